@@ -178,8 +178,11 @@ engine::Task<Turns::Turn> Turns::Take(std::string_view entry, engine::Life life,
     const std::shared_ptr<TurnState> state = waitingEntry.state;
     const Kind kind = self.entry->kind;
     const auto isNext = [&] {
-        return state->IsFreeFor(self.entry) && self.IsHere() && state->IsFirst(self) &&
-               (self.page == 0 || Shared<ExpectedPanels>()->count == 0);
+        // The touch that closes a short response can also press a button. The block below would
+        // cancel this press, so the next short response waits until the player lets go.
+        const bool isPressing = kind == Kind::ShortResponse && engine::Input::MouseIsDown();
+        return !isPressing && state->IsFreeFor(self.entry) && self.IsHere() &&
+               state->IsFirst(self) && (self.page == 0 || Shared<ExpectedPanels>()->count == 0);
     };
     do {
         co_await engine::WaitUntil(isNext, life);

@@ -21,6 +21,7 @@ namespace {
 class StoryPanel : public UIViewBehaviour<UIStory> {};
 class RewardPanel : public UIViewBehaviour<UIRewardList> {};
 class FlightPanel : public UIViewBehaviour<UIRewardAnimate> {};
+class PowerPanel : public UIViewBehaviour<UIPowerChangeTip> {};
 class SettingPanel : public UIViewBehaviour<UISetting> {};
 class GiftPanel : public LobbyWindow<UIFirstGiftPack> {};
 class HomePage : public TabPage<Tab::Game, UIMain> {};
@@ -29,6 +30,7 @@ class LevelPage : public LobbyPage<UISelectLv> {};
 PANEL(StoryPanel);
 PANEL(RewardPanel);
 PANEL(FlightPanel);
+PANEL(PowerPanel);
 PANEL(SettingPanel);
 PANEL(GiftPanel);
 PANEL(HomePage);
@@ -43,8 +45,9 @@ class TurnsTest : public PackageTest {
         manager.m_Root = &manager.Object();
         const std::string view = "/View\n  UIView m_Canvas=[@]\n  Canvas\n  UIViewProperties\n";
         AddBundle("assetraw/prefabs/ui/uistory", {{"uistory.prefab", view}});
-        AddBundle("assetraw/prefabs/ui/common",
-                  {{"uirewardlist.prefab", view}, {"uirewardanimate.prefab", view}});
+        AddBundle("assetraw/prefabs/ui/common", {{"uirewardlist.prefab", view},
+                                                 {"uirewardanimate.prefab", view},
+                                                 {"uipowerchangetip.prefab", view}});
         AddBundle("assetraw/prefabs/ui/playerinfo", {{"uisetting.prefab", view}});
         AddBundle("assetraw/prefabs/ui/firstgift", {{"uifirstgiftpack.prefab", view}});
         AddBundle("assetraw/prefabs/ui/tips",
@@ -61,6 +64,19 @@ class TurnsTest : public PackageTest {
     }
     std::function<void()> Record(const char* name) {
         return [this, name] { opened += name; };
+    }
+    // Opens the home page and adds a button to it.
+    engine::Button& AddButton() {
+        auto& touch = UIMgr::Instance()->Object().AddComponent<engine::EventSystem>();
+        InputUtils::SetEventSystem(&touch);
+        UIMain::Open();
+        TakeOpened();
+        engine::SceneObject& page = Panels::Find(UIMain::Info()).View()->Object();
+        auto& image = engine::SceneObject::Create("Button", &page).AddComponent<engine::Image>();
+        return image.Object().AddComponent<engine::Button>();
+    }
+    static engine::Vector2 CenterOf(const engine::Button& button) {
+        return engine::Rectangle::Of(button.Object())->ScreenRect().Center();
     }
 
     std::string opened;
@@ -149,22 +165,32 @@ TEST_F(TurnsTest, ATouchClosesTheRewardAnimationAndOpensTheNextPanel) {
     EXPECT_EQ(TakeOpened(), "reward ");
 }
 
+// A touch closes the flying rewards. It must also press the button below it, although the change of
+// the player's power has waited for the rewards and appears now.
+TEST_F(TurnsTest, TheTouchThatClosesTheRewardAnimationAlsoPressesAButton) {
+    engine::Button& button = AddButton();
+    int clicks = 0;
+    button.onClick.Add(button.GetLife(), [&] { ++clicks; });
+    UIRewardAnimate::Open();
+    UIPowerChangeTip::Open(Record("power "));
+    TakeOpened();
+    engine::Input::Down(CenterOf(button));
+    Frames(6);
+    engine::Input::Up(CenterOf(button));
+    EXPECT_EQ(TakeOpened(), "power ");
+    EXPECT_EQ(clicks, 1);
+}
+
 // The reward appears some frames after the server's response, because its view has to load.
 TEST_F(TurnsTest, ASecondClickBeforeTheRewardIsVisibleDoesNotBuyAgain) {
-    auto& touch = UIMgr::Instance()->Object().AddComponent<engine::EventSystem>();
-    InputUtils::SetEventSystem(&touch);
-    UIMain::Open();
-    TakeOpened();
-    engine::SceneObject& page = Panels::Find(UIMain::Info()).View()->Object();
-    auto& image = engine::SceneObject::Create("Buy", &page).AddComponent<engine::Image>();
-    auto& buy = image.Object().AddComponent<engine::Button>();
+    engine::Button& buy = AddButton();
     int bought = 0;
     buy.onClick.Add(buy.GetLife(), [&] {
         ++bought;
         UIRewardList::Open();
     });
     for (int frame = 0; frame < 60 && !UIRewardList::IsOpen(); ++frame) {
-        engine::Input::Tap(image.Rectangle().ScreenRect().Center());
+        engine::Input::Tap(CenterOf(buy));
         Frames(1);
     }
     EXPECT_TRUE(UIRewardList::IsOpen());
