@@ -2,6 +2,7 @@
 // tables.
 #include <algorithm>
 
+#include "config/goods_price.h"
 #include "config/tables/first_charge_pack_conf.h"
 #include "config/tables/item_conf.h"
 #include "config/tables/normal_const_parameter.h"
@@ -64,32 +65,18 @@ bool IsLocked(PlayerAccount& account, const Configs::ShopGoods& goods) {
     return otherPurchases < goods.ConditionValue;
 }
 
-// Returns the price of the purchase that follows this number of purchases, in percent of the full
-// price.
-int PercentAfter(int purchases, const Configs::ShopGoods& goods) {
-    const auto& rates = goods.DiscountRate;
-    return purchases < static_cast<int>(rates.size()) ? rates[purchases] : 100;
-}
-
-std::int64_t PriceOf(int times, int bought, const Configs::ShopGoods& goods) {
-    std::int64_t sum = 0;
-    for (int i = 0; i < times; ++i)
-        sum += goods.ConsumeItemCount * PercentAfter(bought + i, goods) / 100;
-    return sum;
-}
-
 void Fill(PlayerAccount& account, const Configs::ShopGoods& goods, Share::GoodsGrid& grid) {
     const int bought = PurchasesOf(account, goods.Id);
     // Sold-out goods keep the price of the last purchase.
     const int priced = goods.BuyTimesLimit > 0 ? std::min(bought, goods.BuyTimesLimit - 1) : bought;
-    const int percent = PercentAfter(priced, goods);
+    const Configs::GoodsPrice price(goods, priced);
     grid.set_grid(goods.Grid);
     grid.set_goodsid(goods.Id);
     grid.set_buytimes(bought);
     grid.mutable_price()->set_id(goods.ConsumeItemId);
     grid.mutable_price()->set_type(CommonProtocol::Commonshare::Prop);
-    grid.mutable_price()->set_num(goods.ConsumeItemCount * percent / 100);
-    grid.set_discount(static_cast<float>(percent) / 100);
+    grid.mutable_price()->set_num(price.Of(1));
+    grid.set_discount(static_cast<float>(price.Percent()) / 100);
     grid.set_islock(IsLocked(account, goods));
     grid.set_adtimes(CountFor(account.progress.adsWatched, goods.Id));
 }
@@ -178,7 +165,8 @@ Code Buy(PlayerAccount& account, const Configs::ShopGoods* goods, int times,
         }
         watched = 0;
         UnlockFirstGift(account, goods->Id);
-    } else if (!account.Pay({{goods->ConsumeItemId, PriceOf(times, grid.buytimes(), *goods)}})) {
+    } else if (!account.Pay({{goods->ConsumeItemId,
+                              Configs::GoodsPrice(*goods, grid.buytimes()).Of(times)}})) {
         return ITEM_NOT_ENOUGH;
     }
     account.progress.purchases[goods->Id] = PurchasesOf(account, goods->Id) + times;

@@ -1,5 +1,6 @@
 #include "ui/widgets/ui_store_common_item.h"
 
+#include "config/goods_price.h"
 #include "config/tables/item_conf.h"
 #include "config/tables/quality.h"
 #include "config/tables/shop_goods.h"
@@ -8,7 +9,6 @@
 #include "data/item_helper.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
-#include "data/rewards/goods_price.h"
 #include "data/rewards/shop_datas.h"
 #include "engine/scene/component_type.h"
 #include "engine/tasks/log.h"
@@ -18,7 +18,7 @@
 #include "ui/panels/messages.h"
 #include "ui/widgets/button_look.h"
 
-using Configs::ShopGoods;
+using Configs::GoodsPrice, Configs::ShopGoods;
 
 COMPONENT(UIStoreCommonItem);
 

@@ -1,4 +1,5 @@
 // Shows how to get an item that the player lacks: goods to buy, and pages to go to.
+#include "config/goods_price.h"
 #include "config/tables/item_conf.h"
 #include "config/tables/popup_conf.h"
 #include "config/tables/shop_goods.h"
@@ -10,7 +11,6 @@
 #include "data/jump_module.h"
 #include "data/player_datas.h"
 #include "data/rewards/ad_data.h"
-#include "data/rewards/goods_price.h"
 #include "data/rewards/shop_datas.h"
 #include "data/user_datas.h"
 #include "engine/tasks/wait.h"
@@ -26,6 +26,7 @@
 namespace {
 
 using Configs::FunctionMark;
+using Configs::GoodsPrice;
 using Configs::PopupConf;
 using Configs::ShopGoods;
 

@@ -1,5 +1,6 @@
 // Buys several of the same goods at once. The first ones may be cheaper, and only goods of the same
 // price are sold together.
+#include "config/goods_price.h"
 #include "config/tables/item_conf.h"
 #include "config/tables/shop_goods.h"
 #include "core/events/reward_events.h"
@@ -7,7 +8,6 @@
 #include "data/items_data.h"
 #include "data/jump_module.h"
 #include "data/player_datas.h"
-#include "data/rewards/goods_price.h"
 #include "data/rewards/shop_datas.h"
 #include "gameserver/shop.pb.h"
 #include "ui/framework/lobby_page.h"
@@ -17,6 +17,8 @@
 #include "ui/widgets/award_cells.h"
 
 namespace {
+
+using Configs::GoodsPrice;
 
 struct UICommonBuyProperties : UIViewProperties {
     NODES(engine::Button, closeBtn, reduceBtn, addBtn, maxBtn, buyBtn);

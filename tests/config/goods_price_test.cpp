@@ -1,8 +1,10 @@
-#include "data/rewards/goods_price.h"
+#include "config/goods_price.h"
 
 #include <gtest/gtest.h>
 
 #include "config/tables/shop_goods.h"
+
+using Configs::GoodsPrice;
 
 namespace {
 

@@ -1,6 +1,8 @@
-#include "data/rewards/goods_price.h"
+#include "config/goods_price.h"
 
 #include "config/tables/shop_goods.h"
+
+namespace Configs {
 
 int GoodsPrice::Percent(int later) const {
     const auto purchase = static_cast<std::size_t>(buyTimes + later);
@@ -22,3 +24,5 @@ std::int64_t GoodsPrice::Of(int count) const {
                                          static_cast<float>(goods.ConsumeItemCount));
     return sum;
 }
+
+}  // namespace Configs

@@ -1,18 +1,19 @@
-// Calculates the price of goods that are cheaper for the first purchases.
+// Calculates the price of goods that are cheaper for the first purchases, for the client and the
+// built-in server.
 #pragma once
 
 #include <algorithm>
 #include <cstdint>
 
 namespace Configs {
+
 struct ShopGoods;
-}
 
 struct GoodsPrice {
-    GoodsPrice(const Configs::ShopGoods& goods, int bought = 0)
+    GoodsPrice(const ShopGoods& goods, int bought = 0)
         : goods(goods), buyTimes(std::max(bought, 0)) {}
 
-    const Configs::ShopGoods& goods;
+    const ShopGoods& goods;
     int buyTimes;  // how often the player has bought these goods
 
     // Returns the price of a future purchase, in percent of the full price. `later` is 0 for the
@@ -22,5 +23,8 @@ struct GoodsPrice {
     // discounts are used, returns how many are left instead. This is 0 or less if there is no limit
     // (BuyTimesLimit is 0).
     int Limit() const;
+    // Returns the sum of the next `count` prices. Each of them is rounded down.
     std::int64_t Of(int count) const;
 };
+
+}  // namespace Configs
