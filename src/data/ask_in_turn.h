@@ -21,8 +21,8 @@ void ContinueInBackground(std::int16_t identity);
 void WhenRequestIsAllowed(std::int16_t identity, const engine::Life& owner,
                           std::function<void()> send);
 
-// Calls `done` with every response. After a refusal, then shows the player a message, unless the
-// game has sent the request by itself.
+// Calls `done` with the response, even if the server refuses the request. The player then also sees
+// a message, unless the game has sent the request by itself.
 template <class Response>
 void AskInTurn(const engine::Life& owner, std::function<Protocol::Call<Response>()> call,
                std::function<void(const Response&)> done) {

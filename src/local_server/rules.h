@@ -71,7 +71,8 @@ void SendGift(PlayerAccount& account);
 // Returns whether the player has claimed all daily rewards of the gift for new players.
 bool HasClaimedGift(PlayerAccount& account);
 
-// Lets the player begin again to earn the challenge of the club president if its time is over.
+// Ends the challenge of the club president if its time is over. The next matches then count for a
+// new challenge.
 void EndMissedChallenge(PlayerAccount& account);
 
 // Adds a mail with these items to the mailbox.

@@ -80,7 +80,7 @@ TEST(TableCheckTest, ReportsEachErrorWithFileAndLine) {
         EXPECT_THAT(check(file, text), Contains(AllOf(HasSubstr(place), HasSubstr(error))));
     }
 
-    // The wrong cell only follows from the missing column.
+    // Reports only the missing column, not the wrong cells that follow from it.
     EXPECT_THAT(check("guide_talk.csv", "id,position,des\n1,260,low\n"),
                 ElementsAre(HasSubstr("line 1: column 2 must be named content")));
     EXPECT_THAT(check("seven_sign_conf.csv", "Id,Day,Luxury,AwardId,AwardCount\n"),

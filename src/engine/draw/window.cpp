@@ -265,10 +265,10 @@ class EventReader {
         }
     }
 
-    // Returns the name of a key in the player's keyboard layout. If the key types a character, and
-    // the layout lacks the one that the key has in the US layout, returns that one: in a Russian
-    // layout, М is V, so that Ctrl+V works. Other keys keep their name, such as Caps Lock that the
-    // player uses as Escape.
+    // Returns the name of a key in the player's keyboard layout. Shortcuts must work in all
+    // layouts: if no key types the character that this key has in the US layout, returns that
+    // character. In a Russian layout, М is V. Keys that type nothing keep their name, such as a
+    // Caps Lock key that the player uses as Escape.
     static std::string NameOf(const SDL_Keysym& key) {
         const bool typesCharacter = key.sym > SDLK_SPACE && !(key.sym & SDLK_SCANCODE_MASK);
         const char* const us = SDL_GetScancodeName(key.scancode);
@@ -305,9 +305,9 @@ class EventReader {
     double time_ = 0;           // when the current event happened, in seconds
 };
 
-// The system sends this signal when a stopped program continues. While it is blocked, it waits until
-// Interruptions reads it. It is blocked before there are other threads, because each of them could
-// otherwise receive it.
+// The system sends this signal when a stopped program continues. While it is blocked, it waits
+// until Interruptions reads it. It is blocked before there are other threads, because each of them
+// could otherwise receive it.
 const sigset_t continueSignal = [] {
     sigset_t signals;
     sigemptyset(&signals);

@@ -72,7 +72,7 @@ void InputField::Replace(Range range, std::string_view typed) {
     const auto [first, last] = range;
     std::string next = text.substr(0, first);
     const std::string rest = text.substr(last);
-    const int length = CountCharacters(next);
+    const int lengthBefore = CountCharacters(next);
     while (!typed.empty()) {
         const std::string_view before = typed;
         const char32_t character = TakeCharacter(typed);
@@ -91,7 +91,8 @@ void InputField::Replace(Range range, std::string_view typed) {
         const int excess = CountCharacters(next) + CountCharacters(rest) - characterLimit;
         if (excess > 0) next.erase(first, static_cast<std::size_t>(excess));
     }
-    if (characterLimit > 0) Shorten(next, std::max(characterLimit - CountCharacters(rest), length));
+    if (characterLimit > 0)
+        Shorten(next, std::max(characterLimit - CountCharacters(rest), lengthBefore));
     MoveCaret(next.size(), false);
     next += rest;
     if (next == text) return;

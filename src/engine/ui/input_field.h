@@ -11,7 +11,10 @@
 namespace engine {
 
 enum class ContentType { Standard, Password };
-enum class KeyboardType { Default, Number, Phone };  // the accepted characters
+// The accepted characters. `Number` is for codes: if the player selects a field that is full, the
+// next digit replaces the whole code, which was probably wrong. `Phone` keeps the end of a number
+// that is too long, because it may begin with a country code.
+enum class KeyboardType { Default, Number, Phone };
 
 class InputField : public Widget, public PointerClickHandler, public SelectHandler {
   public:

@@ -41,8 +41,10 @@ int PurchasesOf(PlayerAccount& account, int goodsId) {
     return isOwned ? std::max(bought, goods->BuyTimesLimit) : bought;
 }
 
+// Returns how many prizes the player draws with one purchase.
 int DrawsOf(const Configs::ShopGoods& goods) {
-    return goods.Shop == DRAW_SHOP ? goods.RewardItemCount / 20 : 0;
+    constexpr int CoinsPerDraw = 20;
+    return goods.Shop == DRAW_SHOP ? goods.RewardItemCount / CoinsPerDraw : 0;
 }
 
 // Returns whether the player may draw so many prizes today. All draws together have a daily limit.

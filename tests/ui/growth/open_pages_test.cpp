@@ -38,7 +38,7 @@ class OpenPagesTest : public LobbyTest {
         player.Init();
         player.OnLogin();
         server->Answer();
-        player.coachData->UseCoach(InSlot, 1);
+        player.coachData->UseCoach(CoachInSlot, 1);
         Run(0.1);
     }
 
@@ -72,7 +72,7 @@ class OpenPagesTest : public LobbyTest {
         return look;
     }
 
-    static constexpr int InSlot = 1001, Free = 1002;
+    static constexpr int CoachInSlot = 1001, OtherCoach = 1002;
 
   private:
     std::set<int> items_;
@@ -87,7 +87,7 @@ TEST_F(OpenPagesTest, ShowTheSameAsPagesOpenedAnew) {
         };
     };
     const auto openDetail = [&] {
-        player.coachData->uicache.showDetailCoachId = Free;
+        player.coachData->uicache.showDetailCoachId = OtherCoach;
         UICoachDetail::Open();
         Run(0.5);
         const engine::SceneObject& star = Node<UICoachDetail>("tabs").Child(1);

@@ -47,9 +47,9 @@ void UIVirtualText::Refresh() {
         [this](char32_t character, bool isBold) { return Advance(character, isBold); });
 
     engine::Text& line = *LineTemplate();
-    const std::string sample = std::exchange(line.text, "A\nA");
+    const std::string original = std::exchange(line.text, "A\nA");
     lineHeight_ = std::max(line.PreferredHeight(std::max(wrapWidth_, 1.0f)) / 2, 1.0f);
-    line.text = sample;
+    line.text = original;
     m_VirtualList->itemPrefab->GetOrAdd<Rectangle>().SetHeight(lineHeight_);
     m_VirtualList->SetItemCount(LineCount());
 }

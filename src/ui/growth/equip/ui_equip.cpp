@@ -230,7 +230,7 @@ void UIEquipPanel::ShowPart(EquipPart part) {
 }
 
 // Lists the equipment of one tab. Rackets and shoes that the player does not own only have an empty
-// place. Below the list stands how to get the next one.
+// place. A text below the list says how to get the next one.
 void UIEquipPanel::ShowList(EquipPart part) {
     const auto rows = Equip1Manager::ManyByPart(part);
     cells_.sources.assign(rows.begin(), rows.end());

@@ -45,7 +45,7 @@ bool IsOpenOrShowHint(FunctionMark function) {
 // Returns whether the equipment tab needs a red dot. There are two reasons: the player can upgrade
 // an item that is at least as good as the worn one, or has a better item and has not looked at it
 // yet.
-bool HasBetterEquip() {
+bool NeedsEquipDot() {
     constexpr EquipPart Parts[] = {EquipPart::Racket, EquipPart::Shoes, EquipPart::Bottle,
                                    EquipPart::ProteinPowder};
     return std::ranges::any_of(Parts, [](EquipPart part) {
@@ -277,7 +277,7 @@ void UIBottomMenuPanel::RefreshTab() {
 
 void UIBottomMenuPanel::RefreshRedDots() {
     if (!View()) return;
-    Nodes().rpEquipShowItem->Show(HasBetterEquip());
+    Nodes().rpEquipShowItem->Show(NeedsEquipDot());
     Nodes().rpCoachShowItem->Show(Datas().userData->IsOpenFunction(FunctionMark::Coach) &&
                                   Datas().coachData->GetRedDot());
     Dispatch(EventsDef::ON_REDPOINT_SET, RedPointConst::signIn,
