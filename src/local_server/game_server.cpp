@@ -1,5 +1,6 @@
 #include "local_server/game_server.h"
 
+#include "engine/tasks/log.h"
 #include "gameserver/account.pb.h"
 #include "gameserver/guide.pb.h"
 #include "gameserver/player.pb.h"
@@ -165,7 +166,8 @@ PlayerAccount& GameServer::AccountOf(const std::string& player) {
     if (known != accounts_.end()) return known->second;
     try {
         return Add(player, accounts_.at("").OpenOther(player));
-    } catch (const std::exception&) {  // the player's file can't be read at the moment
+    } catch (const std::exception& error) {  // the player's file can't be read at the moment
+        engine::Log::Warning("Server", "{}", error.what());
         if (onSaveFailed_) onSaveFailed_();
         throw;
     }
