@@ -177,6 +177,22 @@ TEST_F(SystemPanelsTest, ClosingReturnsToThePreviouslyShownItem) {
     EXPECT_FALSE(UiMore::IsOpen());
 }
 
+// Some goods cost more after each purchase. Before the response, the panel shows the first price.
+TEST_F(SystemPanelsTest, SellsNothingBeforeTheServerHasSentEarlierPurchases) {
+    GiveItem(ItemConfManager::diamondID, 1000);
+    SimulateFaults("silent for GetGoodsDataReq");
+    ASSERT_TRUE(JumpModule::ShowMore(ItemConfManager::coinID));
+    Run(0.5);
+    TakeRequests();
+    engine::Input::Tap(Node<UiMore>("approachParent")
+                           .Find("approachPrefab(Clone)/receiveBtn")
+                           ->Get<engine::Rectangle>()
+                           ->ScreenRect()
+                           .Center());
+    Run(0.5);
+    EXPECT_EQ(TakeRequests(), "");
+}
+
 TEST_F(SystemPanelsTest, SoldOutGoodsCanBeBoughtAgainOnANewDay) {
     constexpr int StaminaForDiamonds = 2007, TimesPerDay = 3;
     server->Player().progress.purchases[StaminaForDiamonds] = TimesPerDay;

@@ -217,10 +217,12 @@ class UiMorePanel : public LobbyWindow<UiMore, UiMoreProperties> {
                        row.onAd = [this](auto& tapped) { WatchAd(tapped.Approach().GoodsId); };
                        row.Init(*approaches[i]);
                    });
+        hasResponse_ = false;
         if (goods.empty()) return;
         Datas().shopDatas->GetGoodsData(
             goods, [this, life = WhileOpen()](const Shop::GetGoodsDataRsp& response) {
                 if (life.Ended()) return;
+                hasResponse_ = true;
                 goodsGrid_.assign(response.goods().begin(), response.goods().end());
                 RefreshLimits();
             });
@@ -250,7 +252,9 @@ class UiMorePanel : public LobbyWindow<UiMore, UiMoreProperties> {
     }
     void Receive(const UIMoreApproachItem& row) {
         const ShopGoods* const goods = row.Goods();
-        if (!goods || !clicks_.Accept()) return;
+        // The price can depend on earlier purchases. Until the server has sent them, the row shows
+        // the first price.
+        if (!goods || !hasResponse_ || !clicks_.Accept()) return;
         if (!row.ShowPrice()) {
             JumpModule::ShowMore(goods->ConsumeItemId);
             return;
@@ -280,6 +284,7 @@ class UiMorePanel : public LobbyWindow<UiMore, UiMoreProperties> {
 
     Copies<UIMoreApproachItem> rows_;
     std::vector<Share::GoodsGrid> goodsGrid_;
+    bool hasResponse_ = false;  // whether the server has responded to the latest request for goods
     DoubleClickFilter clicks_;
 };
 PANEL(UiMorePanel);
