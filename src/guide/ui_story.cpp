@@ -142,11 +142,10 @@ class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
     }
     void Continue() {
         if (++index_ < std::ssize(trigger_->PlotId)) return RefreshPlotView();
-        constexpr int OfTheFirstGift = 2004;
         const int plotId = std::exchange(trigger_, nullptr)->Id;
         pendingStories_.erase(plotId);
         PlotHelper::PlotEnd(plotId);
-        if (plotId == OfTheFirstGift && Datas().shopDatas->HasUnclaimedFirstGift())
+        if (plotId == PlotData::FirstGiftStory && Datas().shopDatas->HasUnclaimedFirstGift())
             UIFirstGiftPack::Open();
         Close();
     }

@@ -150,15 +150,29 @@ TEST_F(SystemGuideTest, OpensTheSignInWhenThePlayerReturnsToTheHomePage) {
     EXPECT_TRUE(uisignin::IsOpen());
 }
 
-// The map is still loading when the player leaves the first result page.
-TEST_F(SystemGuideTest, OffersTheFirstGiftOnTheMapAfterALostLevel) {
-    player.battleLvData->resultInfo = {};
-    UIResultScoreLv::Open();
-    Run(1);
-    Tap<UIResultScoreLv>("confirmBtn");
-    Run(5);
-    EXPECT_TRUE(UISelectLv::IsOpen());
-    EXPECT_TRUE(UIFirstGiftPack::IsOpen());
+// The story about the gift opens the panel, too, so the player could see the panel twice. The map
+// is still loading when the player leaves the first result page.
+TEST_F(SystemGuideTest, OffersTheFirstGiftOnceAfterALostLevel) {
+    const auto countOffers = [this](const std::vector<int>& stories) {
+        player.plotData->UpdatePlotIds(stories);
+        player.battleLvData->resultInfo = {};
+        UIResultScoreLv::Open();
+        Run(1);
+        Dispatch(EventsDef::MAIN_OPEN_LOOP);
+        Tap<UIResultScoreLv>("confirmBtn");
+        int offers = 0;
+        for (int i = 0; i < 20; ++i) {
+            Run(0.5);
+            if (UIStory::IsOpen()) Tap<UIStory>("mask");
+            if (!UIFirstGiftPack::IsOpen()) continue;
+            ++offers;
+            EXPECT_TRUE(UISelectLv::IsOpen());
+            Tap<UIFirstGiftPack>("closeBtn");
+        }
+        return offers;
+    };
+    EXPECT_EQ(countOffers({}), 1);
+    EXPECT_EQ(countOffers({PlotData::FirstGiftStory}), 1);
 }
 
 TEST_F(SystemGuideTest, WaitingPanelsOpenWhenThePlayerReturnsHome) {

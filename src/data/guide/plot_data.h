@@ -19,6 +19,9 @@ class NotifyPlots;
 
 class PlotData : public DataModule {
   public:
+    // The story about the first gift pack. At its end, it opens the panel with the gift.
+    static constexpr int FirstGiftStory = 2004;
+
     std::vector<int> triggerPlotIds;  // IDs in the table PlotTrigger, in the server's order
 
     void OnLogin() override;

@@ -1,7 +1,10 @@
 #include "ui/match/results/result_scene.h"
 
+#include <algorithm>
+
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
+#include "data/guide/plot_data.h"
 #include "data/item_helper.h"
 #include "data/match/actor_data.h"
 #include "data/player_datas.h"
@@ -39,7 +42,11 @@ void ShowResultScene(bool isWin, ResultMood mood) {
 }
 
 void OfferFirstGift() {
-    if (Datas().shopDatas->HasUnclaimedFirstGift() && !ItemHelper::IsFirstGiftTodayToggle())
+    // If the player has not yet seen the story about the gift, it comes next and makes this offer.
+    const bool isStoryDue =
+        std::ranges::count(Datas().plotData->triggerPlotIds, PlotData::FirstGiftStory) > 0;
+    if (!isStoryDue && Datas().shopDatas->HasUnclaimedFirstGift() &&
+        !ItemHelper::IsFirstGiftTodayToggle())
         UIFirstGiftPack::Open();
 }
 
