@@ -9,6 +9,7 @@
 #include "data/guide/plot_const.h"
 #include "data/guide/plot_data.h"
 #include "data/guide/plot_helper.h"
+#include "data/item_helper.h"
 #include "data/player_datas.h"
 #include "data/player_helper.h"
 #include "data/rewards/shop_datas.h"
@@ -145,7 +146,8 @@ class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
         const int plotId = std::exchange(trigger_, nullptr)->Id;
         pendingStories_.erase(plotId);
         PlotHelper::PlotEnd(plotId);
-        if (plotId == PlotData::FirstGiftStory && Datas().shopDatas->HasUnclaimedFirstGift())
+        if (plotId == PlotData::FirstGiftStory && Datas().shopDatas->HasUnclaimedFirstGift() &&
+            !ItemHelper::IsFirstGiftTodayToggle())
             UIFirstGiftPack::Open();
         Close();
     }

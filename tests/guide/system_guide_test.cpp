@@ -6,6 +6,7 @@
 #include "core/events/lobby_events.h"
 #include "core/events/match_events.h"
 #include "data/guide/plot_data.h"
+#include "data/item_helper.h"
 #include "data/match/battle_helper.h"
 #include "data/match/battle_lv_data.h"
 #include "data/rewards/activity_data.h"
@@ -173,6 +174,9 @@ TEST_F(SystemGuideTest, OffersTheFirstGiftOnceAfterALostLevel) {
     };
     EXPECT_EQ(countOffers({}), 1);
     EXPECT_EQ(countOffers({PlotData::FirstGiftStory}), 1);
+    ItemHelper::SetFirstGiftTodayToggle(true);
+    EXPECT_EQ(countOffers({}), 0);
+    EXPECT_EQ(countOffers({PlotData::FirstGiftStory}), 0);
 }
 
 TEST_F(SystemGuideTest, WaitingPanelsOpenWhenThePlayerReturnsHome) {
