@@ -52,7 +52,6 @@ struct PlayerProgress {
     int startedTraining = 0;
     bool isTrainingFree = false;  // whether the started training was one of the day's free ones
 
-    int lostLevel = 0;  // the level that the player has lost last
     int rewardedChapters = 0;
     int lastOpponent = 0;  // id of the opponent in the last duel
     int bestRating = 0;    // the best rating of any duel
@@ -76,7 +75,7 @@ struct PlayerProgress {
 RECORD_NAMES(PlayerProgress, (lastDay, "day"), (daysAhead, "daysAhead"), (daysPlayed, "daysPlayed"),
              (lastWeek, "week"), (startedLevel, "level"), (startedDuel, "duel"),
              (startedTowerFloor, "tower"), (startedChairperson, "chairperson"),
-             (startedTraining, "training"), (isTrainingFree, "freeTraining"), (lostLevel, "lost"),
+             (startedTraining, "training"), (isTrainingFree, "freeTraining"),
              (rewardedChapters, "chapterRewards"), (lastOpponent, "lastRival"),
              (bestRating, "bestRating"), (repeatableReward, "doubled"), (actions, "ever"),
              (claimedMainMissions, "claimedMain"), (claimedAchievements, "claimedEver"),

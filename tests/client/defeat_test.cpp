@@ -1,4 +1,4 @@
-// Tests what happens when a new player loses the match against the first boss.
+// Tests how a new player gets stronger before and after the first match against a boss.
 #include "client/init_steps.h"
 #include "data/data_module.h"
 #include "data/growth/exercise_data.h"
@@ -6,6 +6,7 @@
 #include "data/player_helper.h"
 #include "data/user_datas.h"
 #include "drive/ui_navigator.h"
+#include "engine/ui/text.h"
 #include "game_test.h"
 #include "gameserver/battle.h"
 #include "gameserver/battle.pb.h"
@@ -13,7 +14,6 @@
 #include "gameserver/guide.pb.h"
 #include "match/battle_manager.h"
 #include "ui/lobby/stage/enter_lobby.h"
-#include "ui/panels/growth.h"
 #include "ui/panels/guide.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
@@ -58,18 +58,18 @@ class DefeatTest : public GameTest {
         return condition();
     }
 
-    int ExerciseLevel() const { return player.exericeData->data->lv; }
-
     GameMatches matches;
 };
 
-TEST_F(DefeatTest, DefeatGuidesThePlayerToTheExercise) {
+TEST_F(DefeatTest, PlayerIsSentToTheExerciseBeforeTheMatchAndAfterADefeat) {
     const engine::Task<> lobby = EnterLobby();
     ASSERT_TRUE(WaitFor([&] { return lobby.Done() && UIMain::IsOpen(); }));
+    const std::int64_t power = player.userData->powerCount;
     const auto isInMatch = [] { return BattleManager::GetInstance().isInBattle; };
     ASSERT_TRUE(NavigateTo({"UISelectLv/startBtn", "UIMain/BtnPve"}, isInMatch));
     ASSERT_EQ(player.battleLvData->challengingLvId, Boss);
-    EXPECT_EQ(ExerciseLevel(), 1) << "the exercise was done before the match";
+    EXPECT_GT(player.exericeData->data->lv, 1) << "a guide leads to the exercise";
+    EXPECT_GT(player.userData->powerCount, power);
     ASSERT_TRUE(WaitFor([] {
         if (UIStory::IsOpen()) Tap<UIStory>("mask");
         return !UIStory::IsOpen() && UIGameTips::IsOpen() &&
@@ -82,12 +82,15 @@ TEST_F(DefeatTest, DefeatGuidesThePlayerToTheExercise) {
     }
     Tap<UIPopupTip>("confirm");
     ASSERT_TRUE(WaitFor([] { return UIResultScoreLv::IsOpen(); }));
-    // From here on, the player only taps on the buttons that the game's guides point at.
     ASSERT_TRUE(NavigateTo({"UIResultScoreLv/confirmBtn"}, [] { return UISelectLv::IsOpen(); }));
-    const std::int64_t power = player.userData->powerCount;
-    EXPECT_TRUE(NavigateTo({}, [&] { return ExerciseLevel() > 1; }));
-    EXPECT_TRUE(WaitFor([&] { return player.userData->powerCount > power; }));
-    EXPECT_TRUE(UIExercise::IsOpen());
+    const auto isAdvised = [] {
+        const auto texts = Node<UISelectLv>("lvParent").GetAllInChildren<engine::Text>();
+        return std::ranges::any_of(texts, [](const engine::Text* text) {
+            return text->Object().ActiveInHierarchy() &&
+                   text->text.find("点锻炼") != std::string::npos;
+        });
+    };
+    EXPECT_TRUE(WaitFor(isAdvised));
 }
 
 }  // namespace

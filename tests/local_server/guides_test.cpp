@@ -137,7 +137,7 @@ TEST_F(GuideRulesTest, GuideWaitsWhileThePlayerLacksWhatItAsksFor) {
     }
 }
 
-TEST_F(GuideRulesTest, ExerciseGuideStartsAfterALossIfThePlayerCanPay) {
+TEST_F(GuideRulesTest, ExerciseGuideStartsBeforeAStrongerOpponentIfThePlayerCanPay) {
     constexpr int GUIDE = 5, LEVEL = 7;
     account.progress.endedGuides = {1, 2, 3, 4};
     Player::EnterMainViewRsp& player = account.Snapshot();
@@ -150,14 +150,6 @@ TEST_F(GuideRulesTest, ExerciseGuideStartsAfterALossIfThePlayerCanPay) {
         return isStarted;
     };
     account.Give({ItemConfManager::expID}, {300});
-    EXPECT_FALSE(isOffered()) << "the player has not lost yet";
-    Battle::StartLevelChallengeReq start;
-    start.set_levelid(LEVEL);
-    start.set_leveltype(Share::MAIN_LEVEL);
-    EXPECT_EQ(Ask(start).code(), SUCCESS);
-    Battle::EndLevelChallengeReq defeat;
-    defeat.set_result(Battle::Lose);
-    Ask(defeat);
     EXPECT_TRUE(isOffered());
 
     const std::int64_t power = player.power(), gold = account.CountOf(ItemConfManager::coinID);
@@ -197,7 +189,6 @@ TEST_F(GuideRulesTest, GuidesLeadOnlyToUnlockedFeatures) {
         if (guide != RECRUIT) account.Snapshot().add_coachs()->set_id(COACH);
         bool isListed = false;
         for (int wonLevel = 0; wonLevel <= 20; ++wonLevel) {
-            account.progress.lostLevel = wonLevel + 1;
             account.Snapshot().mutable_playerlv()->set_bestlv(wonLevel + 1);
             const auto listed = Ask(Guide::EndGuideReq()).guides();
             if (std::ranges::count(listed, guide) == 0) continue;

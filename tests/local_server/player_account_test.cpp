@@ -35,6 +35,7 @@ TEST(PlayerAccount, LoadsAnAccountOfAnEarlierVersionWithoutLoss) {
     const auto saved = nlohmann::json::parse(ReadText(file));
     auto before = nlohmann::json::parse(ReadText("tests/local_server/saved_account.json"));
     before["notes"].erase("beaten");  // the level that the player has won, now derived from bestlv
+    before["notes"].erase("lost");    // the level that the player has lost last, no longer needed
     before["notes"]["freeTraining"] = false;  // unknown to that version
     EXPECT_EQ(nlohmann::json::diff(before, saved), nlohmann::json::array());
 }
@@ -71,7 +72,7 @@ TEST(PlayerAccount, LoadsThePreviousVersionIfTheFileIsDamagedOrSavingFails) {
     const std::string newName = open().Snapshot().nick();
     for (const std::string damage :
          {"", "{", "[]", "{}", R"({"notes": {}, "Player.EnterMainViewRsp": {"nick": []}})",
-          R"({"notes": {"ever": 3}})", R"({"notes": {"lost": "all"}})"}) {
+          R"({"notes": {"ever": 3}})", R"({"notes": {"level": "all"}})"}) {
         logInAs("first");
         logInAs("second");
         std::ofstream(file) << damage;

@@ -90,10 +90,7 @@ Code EndLevel(PlayerAccount& account, const Battle::EndLevelChallengeReq& reques
         return SUCCESS;
     }
     CountActions(account, request);
-    if (request.result() != Battle::Win) {
-        account.progress.lostLevel = level->LevelId;
-        return SUCCESS;
-    }
+    if (request.result() != Battle::Win) return SUCCESS;
 
     std::vector<int> ids = level->ClearAwardId, counts = level->ClearAwardCount;
     const bool isFirst = level->LevelId == progress.bestlv();

@@ -30,13 +30,12 @@ enum { Store = 40, WayToStore = 42, FirstGoods };
 enum { Bags = 50, FirstBag, Tower, FirstFloor, Drills, FirstDrill, Masters, FirstDuel };
 enum { Bottle = 60, FirstBottle };
 
-// Returns whether the player has lost the next level to a stronger opponent, has never exercised,
-// and can afford to exercise now.
+// Returns whether the player is too weak for the next opponent, has never exercised, and can afford
+// to exercise now.
 bool NeedsExercise(PlayerAccount& account) {
     const Player::EnterMainViewRsp& player = account.Snapshot();
-    const Configs::LevelConf* const level = Row<LevelConfManager>(account.progress.lostLevel);
-    return level && level->LevelId == player.playerlv().bestlv() &&
-           player.power() < level->RecommendFight && player.playerexercise().lv() == 1 &&
+    const Configs::LevelConf* const next = Row<LevelConfManager>(player.playerlv().bestlv());
+    return next && player.power() < next->RecommendFight && player.playerexercise().lv() == 1 &&
            account.Level() > 1 &&
            account.CountOf(ItemConfManager::coinID) >= Row<ExerciseManager>(1)->CoinNum;
 }
