@@ -108,6 +108,7 @@ std::vector<TourStop> NewPlayerTour() {
         {"a ball bag is opened",
          {"Ui_BallBag/btnOnce", "UIMain/bagBtn"},
          [] { return Ui_BallBag::IsOpen() && UIRewardList::IsOpen(); }},
+        Level(7),
         {"the player has logged out",
          {"UIPlayerInfo/BtnLogout", "UIBottomMenu/btnHead"},
          [] { return IsVisible("UIAppEntry(Clone)"); }},
