@@ -82,7 +82,6 @@ void Screen::SetSize(int width, int height) {
     frame.height = std::max(height, 1);
     frame.pixels.assign(frame.width * frame.height, 0);
     ScreenState::Get().shownFrame = -1;  // the new frame is black: don't keep it
-    Texture::ReleaseStretched();
 }
 
 Rect Screen::SafeArea() {
@@ -122,6 +121,7 @@ const Texture& Screen::Draw() {
         return screen.frame;
     screen.isChanging = nullptr;
 
+    Texture::ReleaseUnusedCopies();
     screen.overlayBatch.Clear();
     CallAndLogErrors("Draw", "overlay", [&] { screen.overlay.Call(screen.overlayBatch); });
 

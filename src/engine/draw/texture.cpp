@@ -49,32 +49,79 @@ struct RenderTexturePool {
 
 }  // namespace
 
+// The scaled and halved copies of all textures.
+struct Texture::AllCopies {
+    std::mutex mutex;  // for Stretched(), which several threads may call
+    std::vector<std::weak_ptr<Copy>> copies;
+    std::size_t newPixels = 0;  // of the copies that were made since the last release
+    std::uint32_t frame = 0;    // the number of the current frame
+
+    static AllCopies& Get() {
+        static AllCopies all;
+        return all;
+    }
+    void Add(const std::shared_ptr<Copy>& copy) {
+        copies.push_back(copy);
+        newPixels += copy->picture->pixels.size();
+    }
+};
+
+void Texture::ReleaseUnusedCopies() {
+    constexpr std::size_t MaxNewPixels = 2 << 20;
+    AllCopies& all = AllCopies::Get();
+    if (all.newPixels > MaxNewPixels) {
+        all.newPixels = 0;
+        std::erase_if(all.copies, [&](const std::weak_ptr<Copy>& weak) {
+            const std::shared_ptr<Copy> copy = weak.lock();
+            if (copy && copy->lastFrame == all.frame) return false;
+            if (copy) copy->picture = nullptr;
+            return true;
+        });
+    }
+    ++all.frame;
+}
+
 const Texture& Texture::Half() const {
-    if (half_ && halfVersion_ == version) return *half_;
-    half_ = std::make_unique<Texture>(std::max(width / 2, 1), std::max(height / 2, 1));
-    halfVersion_ = version;
-    const int right = width > 1, below = height > 1 ? width : 0;
-    for (int y = 0; y < half_->height; ++y)
-        for (int x = 0; x < half_->width; ++x) {
-            const std::uint32_t* from = &pixels[2 * y * width + 2 * x];
-            half_->pixels[y * half_->width + x] = Mix(
-                Mix(from[0], from[right], 128), Mix(from[below], from[below + right], 128), 128);
-        }
-    return *half_;
+    AllCopies& all = AllCopies::Get();
+    if (!half_ || !half_->picture || halfVersion_ != version) {
+        auto half = std::make_unique<Texture>(std::max(width / 2, 1), std::max(height / 2, 1));
+        const int right = width > 1, below = height > 1 ? width : 0;
+        for (int y = 0; y < half->height; ++y)
+            for (int x = 0; x < half->width; ++x) {
+                const std::uint32_t* from = &pixels[2 * y * width + 2 * x];
+                half->pixels[y * half->width + x] =
+                    Mix(Mix(from[0], from[right], 128), Mix(from[below], from[below + right], 128),
+                        128);
+            }
+        half_ = std::make_shared<Copy>();
+        half_->picture = std::move(half);
+        halfVersion_ = version;
+        all.Add(half_);
+    }
+    half_->lastFrame = all.frame;
+    return *half_->picture;
 }
 
 std::shared_ptr<const Texture> Texture::Stretched(const Stretch& stretch) const {
-    static std::mutex mutex;
-    const std::lock_guard lock(mutex);
+    AllCopies& all = AllCopies::Get();
+    const std::lock_guard lock(all.mutex);
     constexpr std::size_t MaxCached = 32;  // scaled copies that each texture keeps
-    const std::uint32_t current = version + releases_;
-    if (std::exchange(stretchedVersion_, current) != current) stretched_.clear();
-    const auto found = std::ranges::find(stretched_, stretch, &CacheEntry::stretch);
-    if (found != stretched_.end()) {
-        std::rotate(stretched_.begin(), found, found + 1);
-        return stretched_.front().picture;
+    if (std::exchange(stretchedVersion_, version) != version) stretched_.clear();
+    auto found = std::ranges::find(
+        stretched_, stretch, [](const auto& copy) -> const Stretch& { return copy->stretch; });
+    if (found == stretched_.end()) {
+        if (stretched_.size() >= MaxCached) stretched_.pop_back();
+        found = stretched_.insert(stretched_.end(), std::make_shared<Copy>(stretch));
     }
-    if (stretched_.size() >= MaxCached) stretched_.pop_back();
+    std::rotate(stretched_.begin(), found, found + 1);
+    const std::shared_ptr<Copy>& copy = stretched_.front();
+    copy->lastFrame = all.frame;
+    // Keeps the halved textures too, because the next size needs them.
+    for (const Texture* larger = this; larger->half_ && larger->half_->picture;
+         larger = larger->half_->picture.get())
+        larger->half_->lastFrame = all.frame;
+    if (copy->picture) return copy->picture;
+
     // A much smaller copy is made from a halved texture. Otherwise it would skip most pixels.
     const Texture* source = this;
     Stretch part = stretch;
@@ -91,8 +138,9 @@ std::shared_ptr<const Texture> Texture::Stretched(const Stretch& stretch) const 
         part.to = part.to * scale;
         source = &half;
     }
-    stretched_.insert(stretched_.begin(), CacheEntry{stretch, MakeStretched(*source, part)});
-    return stretched_.front().picture;
+    copy->picture = MakeStretched(*source, part);
+    all.Add(copy);
+    return copy->picture;
 }
 
 AssetRef<Sprite> Sprite::Of(AssetRef<Texture> texture) {

@@ -36,9 +36,10 @@ class Texture : public Asset {
     // Returns the scaled part. The most recently used ones are cached. Several threads may call
     // this at once.
     std::shared_ptr<const Texture> Stretched(const Stretch& stretch) const;
-    // Makes each texture release its scaled copies when it needs the next one. The screen calls
-    // this when its size changes, because most copies then have a size that is no longer drawn.
-    static void ReleaseStretched() { ++releases_; }
+    // After every 8 MB of new scaled and halved copies, releases all that the last frame did not
+    // use. Otherwise, each step of a zoom would leave its copies in memory. The screen calls this
+    // before it draws a frame.
+    static void ReleaseUnusedCopies();
 
   protected:
     void Free() override {
@@ -48,15 +49,17 @@ class Texture : public Asset {
     }
 
   private:
-    struct CacheEntry {
+    struct Copy {
         Stretch stretch;
-        std::shared_ptr<const Texture> picture;
+        std::shared_ptr<const Texture> picture;  // null: released
+        std::uint32_t lastFrame = 0;             // the last frame that used it
     };
+    struct AllCopies;
+
     // Sorted: the most recently used copy comes first.
-    mutable std::vector<CacheEntry> stretched_;
-    mutable std::uint32_t stretchedVersion_ = 0;  // `version` + `releases_` when they were made
-    static inline std::uint32_t releases_ = 0;
-    mutable std::unique_ptr<Texture> half_;
+    mutable std::vector<std::shared_ptr<Copy>> stretched_;
+    mutable std::uint32_t stretchedVersion_ = 0;  // `version` when they were made
+    mutable std::shared_ptr<Copy> half_;
     mutable std::uint32_t halfVersion_ = 0;
 };
 

@@ -320,14 +320,20 @@ TEST_F(CameraTest, DrawsToPooledRenderTextures) {
     EXPECT_NE(RenderTexture::GetTemporary(50, 20), lent);
 }
 
-TEST_F(CameraTest, ReleasesScaledTexturesAfterTheScreenIsResized) {
-    const Texture texture(8, 8);
-    const std::weak_ptr<const Texture> scaled = texture.Stretched({{}, {8, 8}, 4, 4});
-    texture.Stretched({{}, {8, 8}, 5, 5});
-    EXPECT_FALSE(scaled.expired());
-    Screen::SetSize(300, 500);
-    texture.Stretched({{}, {8, 8}, 6, 6});
-    EXPECT_TRUE(scaled.expired());
+TEST_F(CameraTest, ReleasesScaledTexturesThatAreNoLongerDrawn) {
+    const Texture icon(8, 8), zoomed(8, 8);
+    const auto scale = [](const Texture& texture, int size) {
+        return texture.Stretched({{}, {8, 8}, size, size});
+    };
+    const std::weak_ptr<const Texture> shown = scale(icon, 4), firstStep = scale(zoomed, 1000);
+    for (int size = 1001; size < 1004; ++size) {
+        Screen::Draw();
+        scale(icon, 4);
+        scale(zoomed, size);
+    }
+    EXPECT_FALSE(shown.expired());
+    EXPECT_TRUE(firstStep.expired());
+    EXPECT_EQ(scale(zoomed, 1000)->width, 1000);
 }
 
 TEST_F(CameraTest, BrainBlendsToTheCameraWithTheHighestPriority) {
