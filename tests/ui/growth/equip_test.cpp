@@ -10,6 +10,7 @@
 #include "data/growth/equips_data.h"
 #include "data/match/battle_lv_data.h"
 #include "engine/ui/image.h"
+#include "gameserver/equip.pb.h"
 #include "gameserver/player.pb.h"
 #include "support/lobby_test.h"
 #include "ui/framework/character_stage.h"
@@ -97,9 +98,11 @@ TEST_F(EquipTest, OpeningAnotherPageResetsTheCharacter) {
 TEST_F(EquipTest, ListsMissingConsumablesButNotMissingRackets) {
     OpenPage();
     EXPECT_EQ(ListedNames(), "启程 ");
-    AddEquip(Better);
-    UIEquip::SetTab(EquipPart::Shoes);
-    UIEquip::SetTab(EquipPart::Racket);
+    Equip::NotifyEquips reward;
+    Share::EquipData& racket = *reward.add_equips();
+    racket.set_id(Better);
+    racket.set_lv(1);
+    server->Notify(reward);
     Run(0.1);
     EXPECT_EQ(ListedNames(), "启程 疾风 ");  // the item that the player wears comes first
     UIEquip::SetTab(EquipPart::Juice);

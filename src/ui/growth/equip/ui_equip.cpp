@@ -370,7 +370,11 @@ void UIEquipPanel::OnEquipUpgrade(int) {
     OnEquipDataUpdate(selectedEquipId_);
 }
 
-void UIEquipPanel::OnEquipDataUpdate(int) {
+void UIEquipPanel::OnEquipDataUpdate(int id) {
+    // Rewards can appear above the open page, and bring a racket that is not listed yet.
+    const Configs::Equip1* const row = Equip1Manager::Get(id);
+    if (row && row->Part == curEquipPart_ && std::ranges::count(cells_.sources, row) == 0)
+        ShowList(curEquipPart_);
     OnItemSelect(selectedEquipId_);
     RefreshCells();
     RefreshRedDot();
