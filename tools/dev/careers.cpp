@@ -6,7 +6,6 @@
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
-#include <functional>
 #include <map>
 #include <memory>
 #include <random>
@@ -20,7 +19,6 @@
 #include "core/events/dispatch.h"
 #include "core/events/guide_events.h"
 #include "core/events/lobby_events.h"
-#include "core/utils/input_utils.h"
 #include "data/ask_in_turn.h"
 #include "data/growth/coachs_data.h"
 #include "data/growth/equips_data.h"
@@ -32,7 +30,6 @@
 #include "data/user_datas.h"
 #include "drive/local_game.h"
 #include "drive/motion_monitor.h"
-#include "drive/panel_content.h"
 #include "drive/screen_monitor.h"
 #include "drive/ui_navigator.h"
 #include "engine/draw/screen.h"
@@ -48,7 +45,7 @@
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
 #include "options.h"
-#include "ui/framework/ui_mgr.h"
+#include "page_visitor.h"
 #include "ui/panels/guide.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
@@ -70,62 +67,6 @@ leaps during a rally, such as the view, a player or the shuttle.
   --lag SECONDS  the network delays messages by random times up to this one (0)
   --log FILE     writes the log of all sessions, with the players' taps and the faults
 )";
-
-// What players do besides playing the story. Both lists contain buttons that are tapped one after
-// another, and are described in UiNavigator::buttons. After the actions, the same item must be
-// selected as when the panel is opened anew, because both are compared.
-struct Visit {
-    std::vector<std::string> way;      // from the home page to a panel
-    std::vector<std::string> actions;  // the first button is on this panel
-};
-const std::vector<Visit> Visits = {
-    {{}, {"UIMain/btn"}},
-    {{"UIBottomMenu/stamina"}, {"UiMore/receiveBtn"}},
-    {{"UIMain/SignInBtn"}, {"uisignin/ReceiveBtn"}},
-    {{"UIMain/giftPackage"}, {"UIFirstGiftPack/receiveBtn"}},
-    {{"UIMain/btnTask"}, {"UITask/receiveBtn"}},
-    {{"UIMain/btnTask", "UITask/main"}, {"UITask/receiveBtn"}},
-    {{"UIMain/btnTask", "UITask/achievements"}, {"UITask/receiveBtn"}},
-    {{"UIMain/btnClub"}, {"UIEmail/btnGet"}},
-    {{"UIMain/btnClub"}, {"UIEmail/btn", "UIEmailDetail/confirm"}},
-    {{}, {"UIMain/TreasureBoxBtn", "UIChest/openChestBtn"}},
-    {{}, {"UIMain/bagBtn", "Ui_BallBag/btnOnce"}},
-    {{"UIMain/BtnPvp"}, {"UIRank/cliamAllBtn"}},
-    {{"UIMain/BtnPvp"}, {"UIRank/startBtn"}},
-    {{"UIMain/practiceBtn"}, {"UIInfinite/enterBtn"}},
-    {{"UIMain/trainBtn"}, {"UISpecialty/challengeBtn"}},
-    {{"UIMain/trainBtn"}, {"UISpecialty/quickBtn"}},
-    {{"UIMain/trainBtn", "UISpecialty/shopBtn"},
-     {"UISpecialtyShop/itemBuyButton", "UICommonBuy/buyBtn"}},
-    {{"UIMain/BtnPve", "UISelectLv/changeChapterBtn", "UIChapterSelection/btn"},
-     {"UISelectLv/quickBattleBtn", "UIQuickBattle/quickBattleBtn"}},
-    {{"UIMain/BtnPve"}, {"UISelectLv/m_StarBtn", "UIPresidentChallenge/startBtn"}},
-    {{"UIBottomMenu/tagShop"}, {"UICoachRecruit/LotteryFreeBtn"}},
-    {{"UIBottomMenu/tagShop"}, {"UICoachRecruit/LotteryTenBtn"}},
-    {{"UIBottomMenu/tagShop", "UICoachRecruit/shopBtn"}, {"UIStore/itemBuyButton"}},
-    {{"UIBottomMenu/tagCourse"}, {"UICoach/slot1", "UICoachSelect/btn", "UICoachDetail/ActiveBtn"}},
-    {{"UIBottomMenu/tagCourse"}, {"UICoach/slot2", "UICoachSelect/btn", "UICoachDetail/ActiveBtn"}},
-    {{"UIBottomMenu/tagCourse"}, {"UICoachLvUp/AutoAddBtn", "UICoachLvUp/PresentBtn"}},
-    {{"UIBottomMenu/tagCourse", "UICoach/starUp"}, {"UICoachStarUp/StarUpBtn"}},
-    {{"UIBottomMenu/tagCourse", "UICoach/train"}, {"UICoachExercise/SkillUpBtn"}},
-    {{"UIBottomMenu/tagRole", "UIEquip/BtnRacket", "UIEquip/btnItem 装备中"},
-     {"UIEquip/btnItem", "UIEquip/btnWear"}},
-    {{"UIBottomMenu/tagRole", "UIEquip/BtnRacket", "UIEquip/btnItem 装备中"},
-     {"UIEquip/btnLvUp", "UIEquipUpgradeInfo/BtnUpgrade"}},
-    {{"UIBottomMenu/tagRole", "UIEquip/BtnShoes", "UIEquip/btnItem 装备中"},
-     {"UIEquip/btnLvUp", "UIEquipUpgradeInfo/BtnUpgrade"}},
-    {{"UIBottomMenu/tagRole", "UIEquip/BtnConsumable", "UIEquip/btnItem 装备中"},
-     {"UIEquip/btnLvUp", "UIEquipUpgradeInfo/BtnUpgrade"}},
-    {{"UIBottomMenu/tagRole", "UIEquip/BtnExercise"}, {"UIExercise/exerciseBtn"}},
-    {{"UIBottomMenu/tagRole", "UIEquip/BtnExercise", "UIExercise/consumeBtn"},
-     {"uiconsumables/upgradeBtn"}},
-    {{"UIBottomMenu/tagStadium"},
-     {"UISkinCustom/BuyBtn", "UISelectConfirm/BtnConfirm", "UISkinCustom/wearBtn"}},
-    {{"UIBottomMenu/btnHead"},
-     {"UIPlayerInfo/BtnHead", "UIPlayerAvatarSetting/BtnClick", "UIPlayerAvatarSetting/BtnWear"}},
-    {{"UIBottomMenu/btnHead"},
-     {"UIPlayerInfo/BtnTitle", "UIPlayerTitleSetting/BtnClick", "UIPlayerTitleSetting/BtnWear"}},
-};
 
 // A player's habits, and what the game has shown to this player in all sessions so far.
 struct Career {
@@ -225,9 +166,10 @@ class Session : public engine::Owner {
     }
 
   private:
-    static constexpr double Frame = 1 / 20.0;
+    static constexpr double Frame = dev::PageVisitor::Frame;
 
-    void RunFrame() {
+    // Returns false if the player leaves.
+    bool RunFrame() {
         game_.Step(Frame);
         time_ += Frame;
         if (Datas().userData->hasEnterView && !std::exchange(isLoggedIn_, true)) {
@@ -236,6 +178,7 @@ class Session : public engine::Owner {
         }
         if (isLoggedIn_) CheckScreen();
         isLeaving_ = isLeaving_ || time_ >= leavesAt_;
+        return !isLeaving_;
     }
 
     void OnStory(int story) { ++career_.storyCounts[story]; }
@@ -273,80 +216,6 @@ class Session : public engine::Owner {
         }
     }
 
-    // Lets the player act until the condition is true. Returns false if this takes longer than
-    // `seconds`, if the player quits, or if a match begins.
-    bool PlayUntil(const std::function<bool()>& isDone, double seconds) {
-        for (const double end = time_ + seconds; !isDone();) {
-            if (time_ >= end || isLeaving_ || BattleManager::GetInstance().isInBattle) return false;
-            navigator_.Update(Frame);
-            RunFrame();
-        }
-        return true;
-    }
-
-    // Taps these buttons one after another. Returns false if one of them can't be tapped.
-    bool Tap(const std::vector<std::string>& buttons) {
-        constexpr double MaxTime = 8;  // for each button
-        return std::ranges::all_of(buttons, [this](const std::string& button) {
-            const std::vector<std::string>& taps = navigator_.Taps();
-            const std::size_t before = taps.size();
-            navigator_.buttons = {button};
-            return PlayUntil([&] { return taps.size() > before && taps.back() == button; },
-                             MaxTime);
-        });
-    }
-
-    // Closes the page and opens it again.
-    bool Reopen(const Visit& visit) {
-        return Tap({"UIBottomMenu/tagRole", "UIBottomMenu/tagMain"}) && Tap(visit.way);
-    }
-
-    void MakeVisit(const Visit& visit) {
-        constexpr double ComparisonChance = 0.5, MaxTime = 20;
-        if (!Reopen(visit)) return;
-        const engine::Ref<UIView> page = UIMgr::Opens().back();
-        if (!Tap(visit.actions) || !career_.Happens(ComparisonChance)) return;
-        navigator_.buttons.clear();  // so that the player closes what the last button has opened
-        const auto isBack = [&] {
-            return UIMgr::Opens().back() == page && InputUtils::InputBlock() == 0;
-        };
-        if (PlayUntil(isBack, MaxTime)) ComparePage(visit);
-    }
-
-    // Reports what the page shows differently when it is opened anew.
-    void ComparePage(const Visit& visit) {
-        const std::string panel = visit.actions[0].substr(0, visit.actions[0].find('/'));
-        std::set<std::string> unsteady;
-        const PanelContent open = Read(panel, unsteady);
-        if (open.empty() || !Reopen(visit)) return;
-        const PanelContent anew = Read(panel, unsteady);
-        // What also changes within an hour, such as a countdown, is no fault.
-        engine::Clock::SetUtcMilliseconds(engine::Clock::UtcMilliseconds() + Hour);
-        if (anew.empty() || !Reopen(visit)) return;
-        unsteady.merge(Differences(anew, Read(panel, unsteady)));
-        std::set<std::string> outdated = Differences(open, anew);
-        std::erase_if(outdated, [&](const std::string& path) { return unsteady.contains(path); });
-        if (isLeaving_ || outdated.empty()) return;
-        const std::string& first = *outdated.begin();
-        career_.faults.emplace(
-            fmt::format("{} and {} other nodes show something else when opened anew: {}, not {}",
-                        first, outdated.size() - 1, TextsOf(anew, first), TextsOf(open, first)),
-            fmt::format("session {}, after {}", career_.sessions, visit.actions.back()));
-    }
-
-    // Returns what the panel shows. Adds what changes by itself, such as animations, to `unsteady`.
-    PanelContent Read(const std::string& panel, std::set<std::string>& unsteady) {
-        constexpr int Times = 5;
-        constexpr double Pause = 0.5;
-        PanelContent content;
-        for (int i = 0; i < Times; ++i) {
-            for (const double end = time_ + Pause; time_ < end && !isLeaving_;) RunFrame();
-            const PanelContent before = std::exchange(content, ReadPanel(panel));
-            if (i > 1) unsteady.merge(Differences(before, content));  // the panel has opened by now
-        }
-        return content;
-    }
-
     void ChooseGoal() {
         navigator_.buttons = {"UISelectConfirm/BtnConfirm",
                               "UISelectSex/BtnConfirm",
@@ -369,8 +238,17 @@ class Session : public engine::Owner {
         isLeaving_ = career_.isOver || (!hasWonAll && career_.Happens(career_.quitChance));
         if (isLeaving_ || !career_.Happens(career_.visitChance)) return;
         const std::vector<std::string> goal = navigator_.buttons;
-        MakeVisit(Visits[static_cast<std::size_t>(career_.Draw(std::ssize(Visits)))]);
+        MakeVisit(dev::Visits[static_cast<std::size_t>(career_.Draw(std::ssize(dev::Visits)))]);
         navigator_.buttons = goal;
+    }
+
+    void MakeVisit(const dev::Visit& visit) {
+        constexpr double ComparisonChance = 0.5;
+        if (!visitor_.Make(visit) || !career_.Happens(ComparisonChance)) return;
+        const std::string difference = visitor_.CompareWithNewPage(visit);
+        if (difference.empty()) return;
+        career_.faults.emplace(difference, fmt::format("session {}, after {}", career_.sessions,
+                                                       visit.actions.back()));
     }
 
     // Ends the match after some time, so that guides and stories in the match can finish. Mostly,
@@ -400,6 +278,7 @@ class Session : public engine::Owner {
     const ScreenMonitor monitor_;
     const MotionMonitor motion_;
     UiNavigator navigator_;
+    dev::PageVisitor visitor_{navigator_, [this] { return RunFrame(); }};
     bool isLoggedIn_ = false, isLeaving_ = false;
     bool isAnnouncing_ = false, losesResponse_ = false;
     double time_ = 0, nextChoice_ = 0, matchSince_ = -1;
