@@ -68,9 +68,13 @@ void LocalGame::BeginAtLevel(int level) const {
     WriteAdvancedAccount(files, level);
     EditResponse(files, "Player.EnterMainViewRsp", [](nlohmann::json& account) {
         constexpr int FirstBox = 60000;
+        const auto countOf = [](int item) {
+            // Pages on small screens have no room for more stamina, because no real player has it.
+            if (item == ItemConfManager::staminaID) return "999";
+            return item > FirstBox ? "20" : "100000";
+        };
         for (auto& item : account["items"])
-            if (item["id"] != ItemConfManager::expID)
-                item["num"] = item["id"] > FirstBox ? "20" : "100000";
+            if (item["id"] != ItemConfManager::expID) item["num"] = countOf(item["id"]);
     });
 }
 
