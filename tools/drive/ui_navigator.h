@@ -2,7 +2,7 @@
 // guides, takes rewards and plays matches. For tools and tests.
 //
 //   UiNavigator navigator;
-//   navigator.buttons = {"UITask/taskBtn", "UIMain/btnTask"};
+//   navigator.buttons = {"UITask/receiveBtn", "UIMain/btnTask"};
 //   while (!UIRewardList::IsOpen()) { navigator.Update(seconds); Step(seconds); }
 #pragma once
 

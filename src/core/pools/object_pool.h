@@ -18,7 +18,7 @@ class ObjectPool : public Singleton<ObjectPool> {
         {
             const std::lock_guard lock(mutex_);
             Pool& pool = pools_[typeid(T)];
-            Idle object = std::move(pool.latest);
+            Idle object = std::move(pool.next);
             if (!object && !pool.others.empty()) {
                 object = std::move(pool.others.front());
                 pool.others.pop_front();
@@ -33,8 +33,8 @@ class ObjectPool : public Singleton<ObjectPool> {
         Idle idle(object.release(), [](void* object) { delete static_cast<T*>(object); });
         const std::lock_guard lock(mutex_);
         Pool& pool = pools_[typeid(T)];
-        if (!pool.latest)
-            pool.latest = std::move(idle);
+        if (!pool.next)
+            pool.next = std::move(idle);
         else if (pool.others.size() < MaxCapacity)
             pool.others.push_back(std::move(idle));
     }
@@ -44,8 +44,8 @@ class ObjectPool : public Singleton<ObjectPool> {
   private:
     using Idle = std::unique_ptr<void, void (*)(void*)>;
     struct Pool {
-        Idle latest{nullptr, nullptr};  // returned by the next Fetch()
-        std::deque<Idle> others;
+        Idle next{nullptr, nullptr};  // returned by the next Fetch()
+        std::deque<Idle> others;      // returned after it, the oldest first
     };
 
     std::mutex mutex_;

@@ -1,7 +1,7 @@
 // Reads and writes JSON in the format of the game's files: indented, numbers with four decimals.
 // Keys are read in upper or lower case.
 //
-//   JsonHelper::LoadJson<ActorRig>(this, path, [this](ActorRig rig) { Use(std::move(rig)); });
+//   JsonHelper::LoadJson<ActorAni>(this, path, [this](ActorAni clips) { Use(std::move(clips)); });
 #pragma once
 
 #include "assets/assets_manager.h"

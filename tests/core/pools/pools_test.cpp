@@ -27,7 +27,7 @@ TEST_F(PoolsTest, RefusesASecondSingletonOfTheSameClass) {
     EXPECT_EQ(RuntimeCore::ObjectPool::Instance(), nullptr);
 }
 
-TEST_F(PoolsTest, ReturnsTheObjectThatWasRecycledLast) {
+TEST_F(PoolsTest, ReusesUpTo1001ObjectsOfAType) {
     RuntimeCore::ObjectPool pool;
     pool.Recycle(Make(1));
     pool.Recycle(Make(2));
