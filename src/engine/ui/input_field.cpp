@@ -69,9 +69,9 @@ void InputField::SetText(std::string_view newText) {
 }
 
 void InputField::Replace(Range range, std::string_view typed) {
-    const auto [first, last] = range;
-    std::string next = text.substr(0, first);
-    const std::string rest = text.substr(last);
+    std::string next = ComposeCharacters(std::string_view(text).substr(0, range.first));
+    const std::string rest = text.substr(range.last);
+    const std::size_t first = next.size();
     const int lengthBefore = CountCharacters(next);
     while (!typed.empty()) {
         const std::string_view before = typed;
@@ -80,7 +80,9 @@ void InputField::Replace(Range range, std::string_view typed) {
         const bool onKeyboard = keyboard == KeyboardType::Default || isDigit ||
                                 (keyboard == KeyboardType::Phone &&
                                  (character == '+' || character == '*' || character == '#'));
-        if (!onKeyboard || character == '\r' || (character == '\n' && !multiLine)) continue;
+        const bool isInvalid = character == 0xFFFD;  // some programs copy invalid UTF-8
+        const bool isLineEnd = character == '\r' || (character == '\n' && !multiLine);
+        if (!onKeyboard || isInvalid || isLineEnd) continue;
         next += before.substr(0, before.size() - typed.size());
     }
     // Also composes the text before the caret, because some keyboards send an accent after its
@@ -93,8 +95,12 @@ void InputField::Replace(Range range, std::string_view typed) {
     }
     if (characterLimit > 0)
         Shorten(next, std::max(characterLimit - CountCharacters(rest), lengthBefore));
-    MoveCaret(next.size(), false);
-    next += rest;
+    // An accent after the caret joins the letter that is now before it.
+    next = ComposeCharacters(next + rest);
+    const auto sameEnd = std::mismatch(next.rbegin(), next.rend(), rest.rbegin(), rest.rend());
+    std::size_t caret = sameEnd.first.base() - next.begin();
+    while (!StartsCharacter(next, caret)) ++caret;
+    MoveCaret(caret, false);
     if (next == text) return;
     text = next;
     CallBound(calls, text);

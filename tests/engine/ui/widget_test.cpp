@@ -130,6 +130,21 @@ TEST_F(WidgetTest, InputFieldComposesSeparateAccents) {
     EXPECT_EQ(field.text, "Huê");
     field.SetText("\u1100\u1175\u11B7");
     EXPECT_EQ(field.text, "김");
+
+    field.SetText("Huex\u0302");
+    Input::Press("Left");
+    Input::Press("Backspace");  // now the accent follows the e
+    Input::Type("!");
+    Frame();
+    EXPECT_EQ(field.text, "Huê!");
+
+    // The same field can expect a name first, and then a phone number.
+    field.text = "Hue\u0302 Hue\u0302";
+    field.keyboard = KeyboardType::Phone;
+    Input::Press("End");
+    Input::Type("a");
+    Frame();
+    EXPECT_EQ(loggedProblems, std::vector<std::string>());
 }
 
 TEST_F(WidgetTest, InputFieldSelectsCopiesAndPastes) {
@@ -249,6 +264,9 @@ TEST_F(WidgetTest, InputFieldMasksPasswordsAndFiltersCharacters) {
     Frame();
     EXPECT_EQ(field.text, "123");
     EXPECT_EQ(field.label->text, "•••");
+    field.keyboard = KeyboardType::Default;
+    field.SetText("a\xFF\xE7\xBE");  // some programs copy invalid UTF-8
+    EXPECT_EQ(field.text, "a");
 }
 
 TEST_F(WidgetTest, InputFieldKeepsTheEndOfATooLongPhoneNumber) {
