@@ -37,7 +37,7 @@ double SecondsSinceBoot() {
 class Window {
   public:
     explicit Window(const WindowOptions& options)
-        : options_(options), fittedHeight_(options.height), maxHeight_(options.height) {
+        : options_(options), fittedHeight_(options.height) {
         window_ = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED,
                                    SDL_WINDOWPOS_CENTERED, options.width, options.height,
                                    SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
@@ -50,7 +50,7 @@ class Window {
             // Wayland needs OpenGL.
             if (!renderer_) renderer_ = SDL_CreateRenderer(window_, -1, 0);
         }
-        FitOnScreen();
+        FitOnScreen(options.height);
         if (renderer_) UpdateSize();
     }
     ~Window() {
@@ -68,14 +68,18 @@ class Window {
     }
 
     // Wayland only chooses the screen when the window shows its first frame. Fits the window again
-    // if this is another screen than before, unless the player has resized the window. Later, the
-    // window can only shrink. Otherwise, it could flicker at the border of two screens: it would
-    // enter the lower screen, shrink, leave this screen again, and grow.
+    // if this is another screen than before, unless the player has resized the window.
+    //
+    // At the border of two screens, the window can enter the lower screen, shrink, and thereby
+    // leave this screen again. If it grew now, it would flicker. So it only grows if it has kept
+    // its size for a while, because then the player has moved it.
     void FollowScreen() {
+        constexpr int Pause = 30;  // frames
+        ++framesSinceFollowing_;
         if (SDL_GetWindowDisplayIndex(window_) == screen_) return;
         if (std::string_view(SDL_GetCurrentVideoDriver()) != "wayland") return;
-        FitOnScreen();
-        maxHeight_ = fittedHeight_;
+        const bool canGrow = std::exchange(framesSinceFollowing_, 0) > Pause;
+        FitOnScreen(canGrow ? options_.height : fittedHeight_);
     }
 
     // The game fills a window with the shape of an upright phone or tablet. In other windows it
@@ -155,7 +159,7 @@ class Window {
 
     // Places the window and its title bar in the middle between the desktop's panels. If there is
     // too little room, makes the window smaller and keeps its aspect ratio.
-    void FitOnScreen() {
+    void FitOnScreen(int maxHeight) {
         // These events contain the size of the title bar, and the size of the window if a tiling
         // window manager has chosen another one.
         SDL_PumpEvents();
@@ -167,16 +171,16 @@ class Window {
         SDL_Rect usable;
         if (SDL_GetDisplayUsableBounds(screen_, &usable) != 0) return;
         const int room = usable.h - top - bottom;
-        fittedHeight_ = std::min(room, maxHeight_);
+        fittedHeight_ = std::min(room, maxHeight);
         SDL_SetWindowSize(window_, options_.width * fittedHeight_ / options_.height, fittedHeight_);
         SDL_SetWindowPosition(window_, SDL_WINDOWPOS_CENTERED_DISPLAY(screen_),
                               usable.y + top + (room - fittedHeight_) / 2);
     }
 
     const WindowOptions options_;
-    int fittedHeight_;  // the height that FitOnScreen() has chosen
-    int maxHeight_;     // the height on a screen with enough room
-    int screen_ = 0;    // the number of the screen for which it was chosen
+    int fittedHeight_;                 // the height that FitOnScreen() has chosen
+    int screen_ = 0;                   // the number of the screen for which it was chosen
+    int framesSinceFollowing_ = 1000;  // since FollowScreen() has last found another screen
     SDL_Window* window_ = nullptr;
     SDL_Renderer* renderer_ = nullptr;
     SDL_Texture* texture_ = nullptr;

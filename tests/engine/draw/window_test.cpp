@@ -94,14 +94,20 @@ TEST_P(WindowPlaceTest, FitsOnTheScreenTogetherWithTheTitleBar) {
 TEST_F(WindowTest, FitsOnTheScreenThatWaylandHasChosen) {
     driver = "wayland";
     const Owner test;
-    // At the border of two screens, the smaller window is on the first screen again.
-    int frames = 0;
+    Clock::SetTargetFrameRate(1000);
+    std::vector<float> heights;
     Screen::Overlay().Add(test.GetLife(), [&](Batch&) {
-        screen = ++frames == 1 ? 1 : 0;
-        if (frames == 3) Application::Quit();
+        heights.push_back(Screen::Size().y);
+        // At the border of two screens, the smaller window is on the first screen again.
+        screen = heights.size() == 1 ? 1 : 0;
+        // Later, the player moves it to the second screen, and then back to the first one.
+        if (heights.size() > 50 && heights.size() <= 100) screen = 1;
+        if (heights.size() == 102) Application::Quit();
     });
     EXPECT_EQ(RunInWindow({"Test", 540, 960}), "");
-    EXPECT_EQ(Screen::Size(), Vector2(281, 500));
+    EXPECT_EQ(heights[0], 736);
+    for (int frame = 1; frame <= 100; ++frame) EXPECT_EQ(heights[frame], 500) << frame;
+    EXPECT_EQ(heights[101], 736);
     driver = "dummy";
     screen = 0;
 }
