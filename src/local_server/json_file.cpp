@@ -7,6 +7,7 @@
 #include <fstream>
 #include <nlohmann/json.hpp>
 
+#include "engine/files/damaged_file.h"
 #include "engine/files/files.h"
 #include "engine/tasks/log.h"
 
@@ -29,10 +30,10 @@ std::string Load(const std::string& path, const std::function<void(const nlohman
 
 // Only the owner may read the file, because it can contain password hashes. fsync() makes sure that
 // the content is on the disk before the file replaces the old one. Otherwise the file could be
-// empty after a power cut.
+// empty after a power cut. If this fails, errno is the reason.
 bool WriteForOwnerOnly(const std::string& path, const std::string& text) {
     std::error_code error;
-    std::ofstream(path).close();
+    if (!std::ofstream(path)) return false;
     fs::permissions(path, fs::perms::owner_read | fs::perms::owner_write, error);
     if (error) return false;
     std::ofstream file(path);
@@ -53,13 +54,18 @@ void JsonFile::Read(const std::function<void(const nlohmann::json&)>& load) {
     const std::string damage = exists ? Load(path_, load) : path_ + " is missing";
     if (damage.empty()) return;
     const bool isBackupGood = hasBackup && Load(BackupPath(), load).empty();
+    std::vector<std::string> damaged;
+    if (exists) damaged.push_back(engine::KeepDamagedFile(path_));
+    if (hasBackup && !isBackupGood) damaged.push_back(engine::KeepDamagedFile(BackupPath()));
     std::error_code ignored;
-    if (exists) fs::rename(path_, path_ + ".broken", ignored);
-    if (hasBackup)
-        fs::rename(BackupPath(), isBackupGood ? path_ : BackupPath() + ".broken", ignored);
-    if (!isBackupGood) damagedFile_ = (exists ? path_ : BackupPath()) + ".broken";
-    engine::Log::Warning("Server", "{}; {}. Damaged files now end in .broken", damage,
-                         isBackupGood ? "the previous version is used" : "starting anew");
+    if (isBackupGood)
+        fs::rename(BackupPath(), path_, ignored);
+    else
+        damagedFile_ = damaged.front();
+    engine::Log::Warning(
+        "Server", "{}; {}{}", damage,
+        isBackupGood ? "the previous version is used" : "starting anew",
+        damaged.empty() ? "" : fmt::format(". Damaged files: {}", fmt::join(damaged, ", ")));
 }
 
 void JsonFile::Write(const nlohmann::json& content) {
@@ -75,24 +81,25 @@ void JsonFile::Write(const nlohmann::json& content) {
         fs::rename(path_, BackupPath(), error);
         fs::rename(next, path_, error);
         isWritten = !error;
+    } else {
+        error.assign(errno, std::generic_category());
     }
     if (isWritten)
         lastWritten_ = std::move(text);
     else if (!isFailing_)
-        engine::Log::Warning("Server", "can't save changes: {} can't be written", path_);
+        engine::Log::Warning("Server", "can't save changes to {}: {}", path_, error.message());
     isFailing_ = !isWritten;
 }
 
 void JsonFile::Delete() const {
     if (path_.empty()) return;
-    for (const std::string& version : {path_, BackupPath()}) {
-        for (const char* ending : {"", ".new", ".broken"}) {
-            std::error_code error;
-            fs::remove(version + ending, error);
-            if (error)
-                engine::Log::Warning("Server", "can't delete {}: {}", version + ending,
-                                     error.message());
-        }
+    // The names of all versions begin with that of the file.
+    const std::string file = fs::absolute(path_).string();
+    for (const std::string& version : engine::ListFiles(fs::path(file).parent_path().string())) {
+        if (!version.starts_with(file)) continue;
+        std::error_code error;
+        fs::remove(version, error);
+        if (error) engine::Log::Warning("Server", "can't delete {}: {}", version, error.message());
     }
 }
 

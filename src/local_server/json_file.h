@@ -1,6 +1,6 @@
 // Saves JSON in a file. The file is only replaced after the new version has been written
 // completely. The previous version is kept beside it, with ".last" appended, and is loaded if the
-// file is damaged. Damaged files are renamed to end in ".broken".
+// file is damaged. Damaged files are kept: see engine::KeepDamagedFile().
 //
 //   JsonFile file("accounts.json");
 //   file.Read([&](const nlohmann::json& saved) { players = saved.at("players"); });

@@ -91,7 +91,7 @@ TEST_F(AccountServiceTest, DeletesTheProgressAtTheNextStart) {
     saved["players"][1]["deletedAt"] = 1;
     engine::WriteFile(file, saved.dump());
     const std::string progress = folder.path + "/account_10000";
-    for (const char* name : {"1.json", "2.json", "2.json.last", "2.json.broken"})
+    for (const char* name : {"1.json", "2.json", "2.json.last", "2.json.broken2"})
         engine::WriteFile(progress + name, R"({"notes": {}})");
     { const server::LocalServer server({.accountFile = folder.path + "/account.json"}); }
     EXPECT_THAT(engine::ListFiles(folder.path),

@@ -1,4 +1,6 @@
 // Tests how accounts are saved and loaded, also after the file was damaged.
+#include <gmock/gmock.h>
+
 #include <filesystem>
 #include <fstream>
 #include <nlohmann/json.hpp>
@@ -10,6 +12,7 @@
 #include "support/temporary_folder.h"
 
 using server::PlayerAccount;
+using testing::ElementsAre;
 
 namespace {
 
@@ -82,14 +85,17 @@ TEST(PlayerAccount, LoadsThePreviousVersionIfTheFileIsDamagedOrSavingFails) {
         ASSERT_EQ(std::exchange(log, {}).size(), 1u) << damage;
         // If both versions of the file are damaged, the server creates a new account and reports
         // the damaged file.
-        std::ofstream(file) << damage;
+        std::ofstream(file) << "again" << damage;
         std::ofstream(file + ".last") << "copy" << damage;
         std::string lost;
         server::GameServer game(open(), "token", nullptr, nullptr,
                                 [&](const std::string& damaged) { lost = damaged; });
         EXPECT_EQ(game.Player().Snapshot().nick(), newName) << damage;
-        EXPECT_EQ(lost, file + ".broken");
+        EXPECT_EQ(lost, file + ".broken2");
+        EXPECT_EQ(ReadText(lost), "again" + damage);
+        EXPECT_EQ(ReadText(file + ".broken"), damage);
         EXPECT_EQ(ReadText(file + ".last.broken"), "copy" + damage);
+        std::filesystem::remove_all(folder.path + "/not");
         EXPECT_EQ(std::exchange(log, {}).size(), 1u) << damage;
     }
 
@@ -99,7 +105,8 @@ TEST(PlayerAccount, LoadsThePreviousVersionIfTheFileIsDamagedOrSavingFails) {
     account.Snapshot().set_nick("second");
     account.Save();
     EXPECT_EQ(open().Snapshot().nick(), "first");
-    EXPECT_EQ(std::exchange(log, {}).size(), 1u);
+    EXPECT_THAT(std::exchange(log, {}),
+                ElementsAre(fmt::format("can't save changes to {}: Is a directory", file)));
     std::filesystem::remove(file + ".new");
     account.Save();
     EXPECT_EQ(open().Snapshot().nick(), "second");

@@ -1,11 +1,11 @@
 #include "engine/files/preferences.h"
 
-#include <cstdio>
 #include <filesystem>
 #include <limits>
 #include <nlohmann/json.hpp>
 
 #include "engine/engine.h"
+#include "engine/files/damaged_file.h"
 #include "engine/files/files.h"
 #include "engine/files/records.h"
 #include "engine/tasks/clock.h"
@@ -33,12 +33,9 @@ class Store {
             values = std::move(*read);
             return;
         }
-        // Keeps the unreadable file under another name, so that it can be examined.
-        const std::string renamedPath = path_ + ".broken";
-        std::rename(path_.c_str(), renamedPath.c_str());
         Log::Error("Preferences",
                    "cannot read the preferences, so all are reset; the old file is now {}: {}",
-                   renamedPath, read ? "not an object" : read.error);
+                   KeepDamagedFile(path_), read ? "not an object" : read.error);
     }
     ~Store() { Save(); }
 

@@ -2,6 +2,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/engine.h"
+#include "engine/files/damaged_file.h"
 #include "engine/files/files.h"
 #include "sdk/core/native/notifier.h"
 #include "sdk/core/platform_kit.h"
@@ -26,11 +27,9 @@ class Storage {
             values = std::move(*read);
             return;
         }
-        const std::string renamedPath = path_ + ".broken";
-        std::rename(path_.c_str(), renamedPath.c_str());
         Log::Error("Storage",
                    "cannot read the SDK's storage, so it is reset; the old file is now {}: {}",
-                   renamedPath, read.error);
+                   engine::KeepDamagedFile(path_), read.error);
     }
     // The disk may have been full, and may have space again. Without this, players who have logged
     // in meanwhile would have to log in again at the next start.
