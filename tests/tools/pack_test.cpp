@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
+#include <unistd.h>
 
 #include "assets/package_test.h"
+#include "assets/xx_hash.h"
 #include "config/tables/guide_step.h"
 #include "engine/draw/texture.h"
 #include "engine/scene/component_type.h"
@@ -13,6 +15,7 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::ThrowsMessage;
 
 namespace {
 
@@ -106,6 +109,25 @@ TEST_F(PackTest, ConvertsDrawingsToImages) {
     EXPECT_EQ(coin->rect.width, 6);
     EXPECT_EQ(coin->rect.height, 4);
     EXPECT_EQ(coin->texture->pixels[8], 0xFF0000FFu);
+}
+
+// The temporary files lead to a full disk.
+TEST_F(PackTest, FullDiskEndsPackingWithOneMessage) {
+    const std::string drawing =
+        "<svg xmlns='http://www.w3.org/2000/svg' width='6' height='4'><path d='M0 0h6'/></svg>";
+    const std::string drawn =
+        fmt::format("{}/package.drawn/{:016x}.png", folder, XXHash::Hash64(drawing));
+    const auto packOnFullDisk = [&](const std::string& temporaryFile) {
+        std::filesystem::create_directories(std::filesystem::path(temporaryFile).parent_path());
+        std::filesystem::create_symlink("/dev/full", temporaryFile);
+        EXPECT_THAT([this] { Pack(); },
+                    ThrowsMessage<std::runtime_error>(HasSubstr("No space left on device")));
+    };
+    Write("UI/Coin.svg", drawing);
+    packOnFullDisk(fmt::format("{}.{}-0", drawn, getpid()));
+    packOnFullDisk(folder + "/package/files.txt.new");
+    EXPECT_EQ(loggedProblems, std::vector<std::string>());
+    EXPECT_THAT(Pack().errors, IsEmpty());
 }
 
 TEST_F(PackTest, ReportsMissingAssetsOfTables) {

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <atomic>
 #include <filesystem>
+#include <future>
 #include <map>
 #include <pugixml.hpp>
 #include <regex>
@@ -145,7 +146,8 @@ std::string FindErrorIn(const ContentFile& drawing) {
 
 // Returns the PNG of a drawing, or an error. If the file `finished` exists, returns its content.
 // Otherwise writes the PNG to the file `unfinished` and then renames it to `finished`, because
-// other builds may read the same folder at any time.
+// other builds may read the same folder at any time. Throws if the PNG can't be written, for
+// example because the disk is full.
 engine::Result<std::string> Draw(const ContentFile& drawing, const std::string& finished,
                                  const std::string& unfinished) {
     if (auto known = engine::ReadFile(finished); known && !known->empty()) return known;
@@ -154,9 +156,9 @@ engine::Result<std::string> Draw(const ContentFile& drawing, const std::string& 
         drawing.path);
     if (!texture) return {{}, "is not a valid SVG"};
     std::error_code ignored;  // another build may have written it already
-    if (!engine::SavePicture(*texture, unfinished)) {
+    if (const std::string error = engine::WritePicture(*texture, unfinished); !error.empty()) {
         std::filesystem::remove(unfinished, ignored);
-        return {{}, "its image cannot be written to " + unfinished};
+        throw std::runtime_error(error);
     }
     auto picture = engine::ReadFile(unfinished);
     std::filesystem::rename(unfinished, finished, ignored);
@@ -186,9 +188,9 @@ std::vector<std::string> DrawPictures(const std::vector<ContentFile*>& drawings,
         }
     };
     {
-        std::vector<std::jthread> threads(std::max(1u, std::thread::hardware_concurrency()) - 1);
-        for (std::jthread& thread : threads) thread = std::jthread(work);
-        work();
+        std::vector<std::future<void>> threads(std::max(1u, std::thread::hardware_concurrency()));
+        for (auto& thread : threads) thread = std::async(std::launch::async, work);
+        for (auto& thread : threads) thread.get();
     }
 
     std::erase(errors, "");

@@ -53,7 +53,7 @@ Outcome BuildPackage(const std::string& contentFolder, const std::string& packag
         const auto known = old.find(key);
         if (known != old.end() && known->second == bytes) continue;
         const std::string error = engine::WriteFile(packageFolder + "/" + key, bytes);
-        if (!error.empty()) outcome.errors.push_back(error);
+        if (!error.empty()) throw std::runtime_error(error);
         ++outcome.written;
     }
     // Removes only files that the previous files.txt lists, because other files in the folder may

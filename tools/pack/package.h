@@ -13,6 +13,7 @@ struct Outcome {
     int written = 0;  // number of files that have changed
 };
 
+// Throws if a file can't be written.
 Outcome BuildPackage(const std::string& contentFolder, const std::string& packageFolder);
 
 }  // namespace pack

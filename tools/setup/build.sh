@@ -14,6 +14,14 @@ if [ -n "$read_only" ]; then
     echo "    sudo chown -R $(id -un) '$PWD/build/'" >&2
     exit 1
 fi
+# The messages about a full disk can be missing, because CMake's log is on the same disk.
+report_full_disk() {
+    local status=$? space
+    space=$(df --output=avail --block-size=M build/ | tail -n 1 | tr -dc 0-9)
+    [ $status = 0 ] || [ "${space:-100}" -ge 100 ] ||
+        printf '\nThe disk is nearly full: only %s MB are left for %s/build/.\n' "$space" "$PWD" >&2
+}
+trap report_full_disk EXIT
 # Waits for other builds of this preset: two at once write the same files, and the compiler crashes.
 # Some network file systems can't lock files: flock then fails with another status than 1.
 exec 9>"build/$preset.lock"

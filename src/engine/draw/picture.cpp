@@ -3,6 +3,7 @@
 #include <SDL_image.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <map>
 #include <thread>
 
@@ -150,15 +151,22 @@ void AddMissingPicture(Batch& batch, const Rect& rect, std::string_view name, Co
     AddText(&batch, font, start, label, size, color * Color{0.30f, 0.36f, 0.42f, 1});
 }
 
-bool SavePicture(const Texture& texture, const std::string& path) {
+std::string WritePicture(const Texture& texture, const std::string& path) {
     Surface surface = ToPalette(texture);
     if (!surface) surface = ToSurface(texture);
+    errno = 0;
     // IMG_SavePNG_RW() does not notice a full disk. Only closing the file reports it.
     SDL_RWops* const file = surface ? SDL_RWFromFile(path.c_str(), "wb") : nullptr;
     const bool isEncoded = file && IMG_SavePNG_RW(surface.get(), file, 0) == 0;
-    if (file && SDL_RWclose(file) == 0 && isEncoded) return true;
-    Log::Warning("Draw", "cannot save the image {}: {}", path, SDL_GetError());
-    return false;
+    if (file && SDL_RWclose(file) == 0 && isEncoded) return "";
+    // SDL's own messages do not say that the disk is full.
+    return fmt::format("cannot write {}: {}", path, errno ? std::strerror(errno) : SDL_GetError());
+}
+
+bool SavePicture(const Texture& texture, const std::string& path) {
+    const std::string error = WritePicture(texture, path);
+    if (!error.empty()) Log::Warning("Draw", "{}", error);
+    return error.empty();
 }
 
 }  // namespace engine

@@ -21,6 +21,8 @@ AssetRef<Texture> MissingPicture(const std::string& name, int width = 128, int h
 // Draws a box with this name, in place of a missing image.
 void AddMissingPicture(Batch& batch, const Rect& rect, std::string_view name, Color color = {});
 
+// Writes a PNG file. Returns the error, or an empty string.
+std::string WritePicture(const Texture& texture, const std::string& path);
 // Writes a PNG file. Logs a warning and returns false on failure.
 bool SavePicture(const Texture& texture, const std::string& path);
 

@@ -153,7 +153,7 @@ TEST_F(PictureTest, ReplacesAMissingFileByABoxWithItsName) {
     EXPECT_GT(ink(*box), ink(*MissingPicture("")));
     MissingPicture("too small for a name", 1, 1);
     EXPECT_FALSE(SavePicture(*box, "no/such/folder/picture.png"));
-    EXPECT_FALSE(SavePicture(*box, "/dev/full")) << "a full disk";
+    EXPECT_EQ(WritePicture(*box, "/dev/full"), "cannot write /dev/full: No space left on device");
 }
 
 TEST_F(PictureTest, PlacesGlyphsOnTheBaseLine) {
