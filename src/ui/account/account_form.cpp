@@ -28,6 +28,16 @@ const char* AccountError(const std::string& account) {
 
 }  // namespace
 
+std::string AccountIn(const InputField& field) {
+    std::string number = field.text;
+    std::erase_if(number, [](char character) { return character == ' ' || character == '-'; });
+    for (const char* countryCode : {"", "+86", "0086", "86"})
+        if (number.starts_with(countryCode))
+            if (std::string rest = number.substr(std::strlen(countryCode)); IsPhoneNumber(rest))
+                return rest;
+    return Trimmed(field);
+}
+
 void AccountForm::Show() const {
     phoneInputField.Object().SetActive(sdk::IsMainland());
     emailInputField.Object().SetActive(!sdk::IsMainland());

@@ -5,6 +5,10 @@
 #include "ui/account/forms.h"
 #include "ui/account/messages.h"
 
+// Returns the phone number, email address or other name of an account that the player has typed. A
+// phone number is returned as the account service expects it: 13812345678 for +86 138 1234 5678.
+std::string AccountIn(const engine::InputField& field);
+
 struct AccountForm {
     engine::InputField& phoneInputField;
     engine::InputField& emailInputField;
@@ -17,7 +21,7 @@ struct AccountForm {
     // Shows the field that Field() returns, and hides the other one.
     void Show() const;
 
-    std::string Account() const { return Trimmed(Field()); }
+    std::string Account() const { return AccountIn(Field()); }
 };
 
 // Returns whether the text is a phone number of mainland China, without a country code.

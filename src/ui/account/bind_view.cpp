@@ -26,7 +26,7 @@ void SDKUINewBindPhoneView::OnCreated() {
 }
 
 void SDKUINewBindPhoneView::OnNextPageAction() const {
-    const std::string phone = Trimmed(*phoneInputField);
+    const std::string phone = AccountIn(*phoneInputField);
     if (IsPhoneNumber(phone)) return MainBindView(*this).GotoNewSendSmsCodeView(phone);
     phoneInputField->Object().Get<QDInputFieldExtension>()->ShowError();
     ToastUI().ShowWarning(phone.empty() ? "请填写手机号" : "请正确填写手机号");

@@ -165,17 +165,17 @@ class SDKUINewLoginView : public SDKUILoginBase {
 
     void OnSendCodeButton() {
         InnerAnalysis::ReportButtonClick(LoginPage, "发送验证码", "{}", false);
-        if (!IsPhoneNumber(Trimmed(*phoneInputField)))
-            return Warn(*phoneInputField, "请正确填写手机号");
-        ShowAgreeAlertView([this] {
-            UIHandler().SendVerificationCode(phoneInputField->text, sdk::CodeCategory::Phone,
+        const std::string phone = AccountIn(*phoneInputField);
+        if (!IsPhoneNumber(phone)) return Warn(*phoneInputField, "请正确填写手机号");
+        ShowAgreeAlertView([=, this] {
+            UIHandler().SendVerificationCode(phone, sdk::CodeCategory::Phone,
                                              sdk::CodeAction::Login,
                                              sendCodeButton->StatusCallback());
         });
     }
 
     void OnCommitForm() {
-        const std::string account = Trimmed(*phoneInputField), code = Trimmed(*codeInputField);
+        const std::string account = AccountIn(*phoneInputField), code = Trimmed(*codeInputField);
         const auto report = [&] {
             InnerAnalysis::ReportButtonClick(LoginPage, "登录",
                                              engine::JsonText({{"account", account}}), true);

@@ -147,6 +147,23 @@ TEST_F(AccountPagesTest, LogsInWithAPhoneNumberAndACode) {
     EXPECT_FALSE(IsVisible("TovikLoginView"));
 }
 
+// The field for names of accounts accepts all characters. Back on the first page, it still contains
+// the number.
+TEST_F(AccountPagesTest, AcceptsAPhoneNumberWithCountryCodeAndSpaces) {
+    SetLoginMethods({15});
+    OpenLogin();
+    Tap("agreeToggle/box");
+    Tap("pwdSwitchButton");
+    TypeInto("phoneInputField", "+86 138-0000 0000");
+    Tap("closeButton");
+    Tap("sendCodeButton");
+    ASSERT_EQ(codes.size(), 1u);
+    TypeText(codes.back());
+    Press("Return");
+    EXPECT_THAT(TakeResults(), ElementsAre("ok 100001"));
+    EXPECT_EQ(TovikAccount::Manager().Manager.CurrentUserProfile()->Account, PHONE);
+}
+
 TEST_F(AccountPagesTest, LogsInThroughAProviderWithOneTap) {
     OpenLogin();
     Tap("agreeToggle/box");
@@ -293,7 +310,7 @@ TEST_F(AccountPagesTest, CompleteCodeIsSubmittedAutomatically) {
     Tap("wechatLoginButton");
     Tap("nextButton");
     EXPECT_EQ(TakeToast(), "请填写手机号");
-    TypeInto("newBindPhoneView/content/phoneInputField", PHONE);
+    TypeInto("newBindPhoneView/content/phoneInputField", std::string("+86 ") + PHONE);
     Tap("nextButton", ReactionTime);
     EXPECT_THAT(TextOf("contentText"), HasSubstr("138******00"));
     Tap("sendCodeBtn");
