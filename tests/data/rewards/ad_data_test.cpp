@@ -6,6 +6,7 @@
 #include "data/player_test.h"
 #include "data/rewards/ads/tencent_app_ad_platform.h"
 #include "gameserver/external.pb.h"
+#include "net/network_system.h"
 
 namespace {
 
@@ -31,6 +32,7 @@ class AdDataTest : public PlayerTest, AnalyticsReports {
         AnalyticsReports::Use(this);
         // In seconds. In this test, the server time changes only when UpdateServerTime() is called.
         player.UpdateServerTime(1000);
+        app.networkSystem = std::make_shared<NetworkSystem>(300, 300, 3);
         player.adData = std::make_shared<AdData>();
     }
     ~AdDataTest() override {
@@ -48,6 +50,8 @@ class AdDataTest : public PlayerTest, AnalyticsReports {
         Receive(response);
         Run(0.1);
     }
+    // Returns whether a sign tells the player that the advertisement is loading.
+    bool IsLoadingShown() const { return app.networkSystem->needCircleMask; }
     static std::string Calls() { return std::exchange(Library::calls, {}); }
     // Calls a function of an advertisement's listener, as the library does. The game handles the
     // call in the next frame.
@@ -84,7 +88,9 @@ TEST_F(AdDataTest, CompletelyWatchedAdvertisementGivesTheReward) {
     Watch();
     Token("t2");
     EXPECT_EQ(Calls(), "");
+    EXPECT_TRUE(IsLoadingShown());
     CallListener(1, "onSuccess");
+    EXPECT_FALSE(IsLoadingShown());
     EXPECT_EQ(Calls(), "show:ad-repeated load:ad-repeated ");
     CallListener(1, "onClose", false);
     EXPECT_EQ(TakeLog(), "ads_click:2 ads_click:0 failed ");
@@ -95,7 +101,9 @@ TEST_F(AdDataTest, AClosedAdvertisementDoesNotStartWhenItIsLoaded) {
     player.adData->CreateAd(AdType::Repeated);
     Watch();
     Token("t");
+    EXPECT_TRUE(IsLoadingShown());
     player.adData->CloseAd();
+    EXPECT_FALSE(IsLoadingShown());
     Calls();
     CallListener(0, "onSuccess");
     EXPECT_EQ(Calls(), "");
