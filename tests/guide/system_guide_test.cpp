@@ -18,6 +18,7 @@
 #include "support/lobby_test.h"
 #include "ui/framework/behaviours/typewriter.h"
 #include "ui/framework/turns.h"
+#include "ui/panels/growth.h"
 #include "ui/panels/guide.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
@@ -154,29 +155,31 @@ TEST_F(SystemGuideTest, OpensTheSignInWhenThePlayerReturnsToTheHomePage) {
 // The story about the gift opens the panel, too, so the player could see the panel twice. The map
 // is still loading when the player leaves the first result page.
 TEST_F(SystemGuideTest, OffersTheFirstGiftOnceAfterALostLevel) {
-    const auto countOffers = [this](const std::vector<int>& stories) {
+    const auto findOffers = [this](const std::vector<int>& stories) {
         player.plotData->UpdatePlotIds(stories);
         player.battleLvData->resultInfo = {};
         UIResultScoreLv::Open();
         Run(1);
         Dispatch(EventsDef::MAIN_OPEN_LOOP);
         Tap<UIResultScoreLv>("confirmBtn");
-        int offers = 0;
-        for (int i = 0; i < 20; ++i) {
-            Run(0.5);
-            if (UIStory::IsOpen()) Tap<UIStory>("mask");
-            if (!UIFirstGiftPack::IsOpen()) continue;
-            ++offers;
-            EXPECT_TRUE(UISelectLv::IsOpen());
-            Tap<UIFirstGiftPack>("closeBtn");
+        std::string pages;
+        for (const char* const page : {"map ", "home "}) {
+            for (int i = 0; i < 10; ++i) {
+                Run(0.5);
+                if (UIStory::IsOpen()) Tap<UIStory>("mask");
+                if (!UIFirstGiftPack::IsOpen()) continue;
+                pages += page;
+                Tap<UIFirstGiftPack>("closeBtn");
+            }
+            Tap<UIBottomMenu>("tagMain");
         }
-        return offers;
+        return pages;
     };
-    EXPECT_EQ(countOffers({}), 1);
-    EXPECT_EQ(countOffers({PlotData::FirstGiftStory}), 1);
+    EXPECT_EQ(findOffers({}), "map ");
+    EXPECT_EQ(findOffers({PlotData::FirstGiftStory}), "home ");
     ItemHelper::SetFirstGiftTodayToggle(true);
-    EXPECT_EQ(countOffers({}), 0);
-    EXPECT_EQ(countOffers({PlotData::FirstGiftStory}), 0);
+    EXPECT_EQ(findOffers({}), "");
+    EXPECT_EQ(findOffers({PlotData::FirstGiftStory}), "");
 }
 
 TEST_F(SystemGuideTest, WaitingPanelsOpenWhenThePlayerReturnsHome) {
@@ -231,6 +234,21 @@ TEST_F(SystemGuideTest, AWaitingStoryIsToldWhenThePlayerIsBack) {
     EXPECT_FALSE(UIStory::IsOpen());
     UIMain::Open();
     Run(0.5);
+    EXPECT_TRUE(UIStory::IsOpen());
+}
+
+// On the way from the map to another tab, the home page is on top for one frame.
+TEST_F(SystemGuideTest, AStoryOfTheHomePageDoesNotFollowThePlayerToAnotherTab) {
+    UISelectLv::Open();
+    Run(0.5);
+    player.plotData->UpdatePlotIds(std::vector{PlotData::FirstGiftStory});
+    Dispatch(EventsDef::MAIN_OPEN_LOOP);
+    Tap<UIBottomMenu>("tagRole");
+    Run(1);
+    EXPECT_TRUE(UIEquip::IsOpen());
+    EXPECT_FALSE(UIStory::IsOpen());
+    Tap<UIBottomMenu>("tagMain");
+    Run(1);
     EXPECT_TRUE(UIStory::IsOpen());
 }
 

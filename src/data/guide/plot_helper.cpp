@@ -5,6 +5,7 @@
 #include "data/guide/plot_data.h"
 #include "data/player_datas.h"
 #include "engine/tasks/log.h"
+#include "ui/framework/ui_mgr.h"
 #include "ui/framework/ui_queue_module.h"
 #include "ui/panels/guide.h"
 #include "ui/panels/lobby.h"
@@ -15,9 +16,14 @@ void PlotHelper::StartPlot(int triggerId) {
         return engine::Log::Warning("Plot", "story {} is not in the table PlotTrigger", triggerId);
     if (row->PlotId.empty()) return PlotEnd(triggerId);
     const bool isOfHome = row->InterfaceId != Configs::Interface::InterfaceId0;
+    const auto show = [triggerId, isOfHome] {
+        // If the player goes from the map to another tab, the home page is on top for one frame.
+        // The story then waits until the player stays there.
+        if (isOfHome && UIMgr::CurrentPage() != UIMain::Uid) return StartPlot(triggerId);
+        UIStory::Show(triggerId);
+    };
     App::Instance->uiQueueModule->AddViewToQueue(
-        triggerId, [triggerId] { UIStory::Show(triggerId); },
-        isOfHome ? UIMain::Uid : UIQueueDefine::IMMEDIATE_OPEN_VIEW);
+        triggerId, show, isOfHome ? UIMain::Uid : UIQueueDefine::IMMEDIATE_OPEN_VIEW);
 }
 
 void PlotHelper::PlotEnd(int triggerId) {
