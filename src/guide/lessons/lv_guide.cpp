@@ -62,12 +62,16 @@ void LvGuideBase::ShowServeAssist(bool isLeft, ServeAssistType type) {
     if (RVGameScene* const scene = RVGameScene::GetInstance()) scene->ShowServeAssist(isLeft, type);
 }
 
+void LvGuideBase::HideServeAssist() {
+    if (RVGameScene* const scene = RVGameScene::GetInstance()) scene->HideServeAssist();
+}
+
 void LvGuideBase::ClearHints() {
     laterHints_.reset();
     turn_.End();
     UIGuideTips::Close();
     MatchHud::Current().FadeOutServeTips(true);
-    if (RVGameScene* const scene = RVGameScene::GetInstance()) scene->HideServeAssist();
+    HideServeAssist();
 }
 
 void LvGuideBase::ShowServe() {

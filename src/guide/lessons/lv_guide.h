@@ -68,6 +68,7 @@ class LvGuideBase : public engine::Owner {
     // Shows how to swipe after this time, unless ClearHints() is called earlier.
     void ShowSwipeAfter(float seconds, SlideType type);
     static void ShowServeAssist(bool isLeft, ServeAssistType type);
+    static void HideServeAssist();
     void ClearHints();
     // Explains how to serve if it is the player's turn to serve.
     void ShowServe();

@@ -48,10 +48,13 @@ class ShotGuide : public LvGuideBase {
             hit.velocity.x < Fix64::Zero ? ShotDirection::Left : ShotDirection::Right;
         // Straight ahead means less than about 7 degrees to the side.
         const bool isAhead = Fix64::Abs(hit.velocity.x) * 8 < hit.velocity.z;
-        if (expected == ShotDirection::Ahead ? isAhead : expected == side)
+        if (expected == ShotDirection::Ahead ? isAhead : expected == side) {
             Say(Praise);
-        else if (expected != ShotDirection::Ahead)
+        } else if (expected != ShotDirection::Ahead) {
             Criticize("方向错了");
+            // Marks again where the shuttle should have gone, while the player reads this.
+            ShowServeAssist(expected == ShotDirection::Right, ServeAssistType::Normal);
+        }
     }
     // Pauses the match if bullet time has already begun. The event for its beginning is sent only
     // once per shot.
@@ -70,6 +73,7 @@ class ShotGuide : public LvGuideBase {
   private:
     void OnAwayHitOnNet() {
         comment_ = nullptr;
+        HideServeAssist();  // the opponent may leave the other half open now
         if (IsOpponentsMistake()) return;
         const ShotType swiped = Logic().actorMgr.GetHomeFieldActor()->hitMgr.waitToHit.shotType;
         const bool hasSwipedUp = swiped != ShotType::None && !ShotTypeHelper::IsSmash(swiped);

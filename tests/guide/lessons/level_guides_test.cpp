@@ -21,6 +21,7 @@
 #include "match/match_view.h"
 #include "match/rally/game_logic.h"
 #include "match_view/match_hud.h"
+#include "match_view/scene/rv_game_scene.h"
 #include "support/lobby_test.h"
 #include "ui/framework/turns.h"
 #include "ui/panels/guide.h"
@@ -343,6 +344,26 @@ TEST_F(LevelGuidesTest, TipsDependOnThePositionsOfBothPlayers) {
             << "a shot that wins the point is praised";
         manager.OnGameFinish();
     }
+}
+
+TEST_F(LevelGuidesTest, MarksTheRightHalfWhileAWrongDirectionIsCriticized) {
+    auto& scene = engine::SceneObject::Create("scene");
+    scene.AddComponent<RVGameScene>().extentRoot = &scene;
+    const auto markedSide = [&scene] {
+        const engine::SceneObject* const marker = scene.Find("serveAssist(Clone)");
+        return marker && marker->ActiveSelf() ? marker->Transform().Position().x : 0;
+    };
+    StartLevel(2);
+    SimulateOpponentShot(-1, -1);
+    EXPECT_GT(markedSide(), 0);
+    SimulatePlayerShot(ShotType::Drop_Far, 1);
+    EXPECT_EQ(markedSide(), 0);
+    SimulateOpponentShot(-1, -1);
+    SimulatePlayerShot(ShotType::Drop_Far, -1);
+    EXPECT_EQ(SpeechBubbleText(), "方向错了");
+    EXPECT_GT(markedSide(), 0);
+    SimulateOpponentShot(1, 1);
+    EXPECT_LT(markedSide(), 0) << "the opponent has left the other half open";
 }
 
 TEST_F(LevelGuidesTest, HintAtTheNetStaysOnItsSideWhenTheOpponentRuns) {
