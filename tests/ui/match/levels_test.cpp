@@ -296,8 +296,15 @@ TEST_F(LevelsTest, OpponentsAreOnlyVisibleInTheirOwnClothes) {
     Run(0.1);
     const auto& page = Node<UIMatchGameLevel>("WaitingPanel");
     const auto* const characters = page.Find("middle/players")->Get<engine::RawImage>();
-    for (int i = 0; i < 100 && !characters->texture; ++i) Run(0.01);
+    int emptyFrames = 0;
+    const engine::Subscription drawing = engine::Screen::Overlay().Add(
+        [&](engine::Batch&) { emptyFrames += page.ActiveInHierarchy() && !characters->texture; });
+    for (int frame = 0; frame < 60 && !characters->texture; ++frame) {
+        Run(1 / 60.0);
+        engine::Screen::Draw();
+    }
     ASSERT_TRUE(characters->texture);
+    EXPECT_EQ(emptyFrames, 0) << "the player would see the page without characters";
     const SceneObject* const stage = SceneObject::FindActive("VersusStage(Clone)");
     const auto& opponent = *stage->Find("right")->GetInChildren<BoneCtrl>();
     const SceneObject* const shirt = opponent.GetPart(ActorPart::Body)->Find("parts/shirt");

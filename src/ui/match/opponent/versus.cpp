@@ -6,6 +6,7 @@
 #include "data/match/rank_data.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
+#include "engine/draw/screen.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/template.h"
 #include "engine/tasks/wait.h"
@@ -112,6 +113,10 @@ void Versus::Show(const ActorInfo& rival, const engine::Life& life) {
                             stage_ = stage.Get<VersusStage>();
                             stage_->Show(rival);
                         });
+    // The characters appear together with the page. UIMgr::KeepFrame() would do nothing, because
+    // the match is already open behind the page.
+    engine::Screen::KeepFrameWhile(
+        [self = engine::Ref(this)] { return self && !self->players->texture; });
     std::vector<int> values;
     for (const Configs::Attribute attribute : Attributes)
         values.push_back(rival.attribute.GetFinalValue(attribute));
