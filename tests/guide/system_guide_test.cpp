@@ -182,6 +182,30 @@ TEST_F(SystemGuideTest, OffersTheFirstGiftOnceAfterALostLevel) {
     EXPECT_EQ(findOffers({PlotData::FirstGiftStory}), "");
 }
 
+TEST_F(SystemGuideTest, DoesNotOfferTheFirstGiftToPlayersWhoFollowTheAdviceAtOnce) {
+    player.battleLvData->resultInfo = {};
+    UIResultScoreLv::Open();
+    Run(1);
+    Tap<UIResultScoreLv>("confirmBtn");
+    ASSERT_TRUE(UISelectLv::IsOpen());
+    for (const char* const tab : {"tagRole", "tagMain"}) {
+        Tap<UIBottomMenu>(tab);
+        Run(5);
+        EXPECT_FALSE(UIFirstGiftPack::IsOpen()) << tab;
+    }
+}
+
+TEST_F(SystemGuideTest, TheGiftOfTheHomePageWaitsWhileThePlayerVisitsTheMap) {
+    Turns::Turn response = Turns::ExpectPanel();  // the server is late
+    UIFirstGiftPack::Open();
+    UISelectLv::Open();
+    Run(0.5);
+    UISelectLv::Close();
+    response.End();
+    Run(0.5);
+    EXPECT_TRUE(UIFirstGiftPack::IsOpen());
+}
+
 TEST_F(SystemGuideTest, WaitingPanelsOpenWhenThePlayerReturnsHome) {
     const auto open = [] {
         return std::string(UIFuncUnlock::IsOpen() ? "level " : "") +

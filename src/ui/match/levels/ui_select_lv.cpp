@@ -39,6 +39,7 @@
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
 #include "ui/panels/messages.h"
+#include "ui/panels/rewards.h"
 #include "ui/widgets/award_cells.h"
 
 namespace {
@@ -71,6 +72,9 @@ class UISelectLvPanel : public LobbyPage<UISelectLv, UISelectLvProperties> {
         ShowChapter();
     }
     void Close() override {
+        // After a defeat, the gift is offered here as soon as the player has read the opponent's
+        // advice. Players who follow the advice before that must not be interrupted later.
+        if (Turns::IsWaiting(UIFirstGiftPack::Info().name)) UIFirstGiftPack::Close();
         LobbyPage::Close();
         Dispatch(EventsDef::ON_CLICK_SELECT_LV_START_BTN);
     }
