@@ -36,7 +36,8 @@ bool CanUpgrade(Configs::EquipPart part) {
     return EquipHelper::CanUpgrade(Datas().equipsData->GetCurEquipId(part)).possible;
 }
 
-// Returns the stops of the tour at which the player buys all upgrades that are possible.
+}  // namespace
+
 std::vector<TourStop> UpgradeStops() {
     return {{"the racket is upgraded as far as possible",
              {"UIEquipUpgradeInfo/BtnUpgrade", "UIEquip/btnLvUp", "UIEquip/BtnRacket",
@@ -57,8 +58,6 @@ std::vector<TourStop> UpgradeStops() {
              [] { return !Datas().coachData->CanSlotLvUp(1); },
              true}};
 }
-
-}  // namespace
 
 std::vector<TourStop> NewPlayerTour() {
     std::vector<TourStop> stops = {

@@ -20,6 +20,8 @@ struct TourStop {
 };
 
 std::vector<TourStop> NewPlayerTour();
+// Returns the stops at which the player buys all upgrades that are possible.
+std::vector<TourStop> UpgradeStops();
 // Returns the stops of a second tour: another player logs in on the same phone and visits pages
 // that are still locked for new players. The caller has to give this player enough progress on the
 // server.

@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "core/red_dots/red_point_module.h"
 #include "core/utils/input_utils.h"
 #include "drive/clumsy_player.h"
 #include "engine/draw/screen.h"
 #include "engine/tasks/log.h"
+#include "engine/ui/button.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/text.h"
@@ -149,7 +151,40 @@ std::vector<Vector2> UiNavigator::FindButtons(const std::string& button) {
     return points;
 }
 
+std::optional<UiNavigator::Target> UiNavigator::FindRedDot() const {
+    constexpr std::ptrdiff_t MaxTaps = 2, RememberedTaps = 60;
+    const auto isTiresome = [&](const std::string& name) {
+        const auto remembered = taps_.end() - std::min(std::ssize(taps_), RememberedTaps);
+        return std::count(remembered, taps_.end(), name) >= MaxTaps;
+    };
+    std::optional<Target> target;
+    for (const engine::Ref<UIView>& view : UIMgr::Opens())
+        view->Object().Visit([&](SceneObject& node) {
+            if (target || !node.ActiveInHierarchy()) return false;
+            if (!node.Get<RedPointShowItem>() && !node.Name().ends_with("RedPoint")) return true;
+            // The dot is on its button, or next to it.
+            const auto* const nextTo = node.Parent()->GetInChildren<engine::Button>();
+            SceneObject* const button =
+                nextTo
+                    ? &nextTo->Object()
+                    : engine::EventSystem::FindHandler<engine::PointerClickHandler>(node.Parent());
+            if (!button) return true;
+            const std::string name =
+                fmt::format("{}/{} with {}", view->Object().Name(), button->Name(), node.Name());
+            if (isTiresome(name)) return true;
+            if (const auto point = FindTapPoint(view->Object(), *button))
+                target = Target{*point, name};
+            return !target;
+        });
+    return target;
+}
+
 bool UiNavigator::Tap(const std::string& button) {
+    if (button == RedDot) {
+        const std::optional<Target> dot = FindRedDot();
+        if (dot) Tap(dot->point, dot->name);
+        return dot.has_value();
+    }
     if (const std::vector<Vector2> points = FindButtons(button); !points.empty()) {
         Tap(points.front(), button);
         return true;

@@ -7,6 +7,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -19,6 +20,9 @@ class UiNavigator {
     // several, "UITask/gotoBtn 商店" means the one next to the text 商店. The navigator taps the
     // first button in this list that can be tapped, so the last step must come first.
     std::vector<std::string> buttons;
+    // An entry for `buttons`: any button with a red dot. If the dot stays after two taps, the
+    // navigator leaves the button alone for a while.
+    static constexpr const char* RedDot = "*";
     bool isHasty = false;   // true: does not wait for stories and guides to appear
     bool isClumsy = false;  // true: plays matches like ClumsyPlayer
 
@@ -29,11 +33,19 @@ class UiNavigator {
     // name that is on the screen and not covered.
     static std::vector<engine::Vector2> FindButtons(const std::string& button);
 
+    // Returns whether there is a red dot that the entry RedDot would tap.
+    bool SeesRedDot() const { return FindRedDot().has_value(); }
+
     int Matches() const { return matches_; }
     // Returns the names of all tapped buttons, newest last.
     const std::vector<std::string>& Taps() const { return taps_; }
 
   private:
+    struct Target {
+        engine::Vector2 point;
+        std::string name;
+    };
+    std::optional<Target> FindRedDot() const;
     bool TapFirst(const std::vector<std::string>& candidates);
     bool Tap(const std::string& button);
     void Tap(engine::Vector2 point, const std::string& name);

@@ -1,0 +1,414 @@
+// Plays the first days of new players, to measure how strong they are when they meet each opponent.
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+#include <cstdio>
+#include <map>
+
+#include "command.h"
+#include "config/tables/chapter_conf.h"
+#include "config/tables/coach.h"
+#include "config/tables/equip_1.h"
+#include "config/tables/item_conf.h"
+#include "config/tables/level_conf.h"
+#include "config/tables/skill.h"
+#include "core/texts/language_client_manager.h"
+#include "data/growth/coachs_data.h"
+#include "data/growth/equips_data.h"
+#include "data/items_data.h"
+#include "data/match/actor_data.h"
+#include "data/match/battle_lv_data.h"
+#include "data/player_datas.h"
+#include "data/user_datas.h"
+#include "drive/game_tour.h"
+#include "drive/local_game.h"
+#include "engine/draw/screen.h"
+#include "engine/engine.h"
+#include "engine/tasks/clock.h"
+#include "engine/tasks/log.h"
+#include "engine/tasks/random.h"
+#include "engine/ui/text.h"
+#include "headless/headless_match.h"
+#include "log_tail.h"
+#include "match/battle_manager.h"
+#include "match/match_content.h"
+#include "options.h"
+#include "typical_player.h"
+#include "ui/panels/growth.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
+#include "ui/panels/rewards.h"
+
+namespace {
+
+const char* NewcomersUsage =
+    R"(./dev newcomers [OPTIONS]: plays the first days of new players, by taps and swipes only. Prints how
+strong they are when they meet each opponent, how much gold they have left, and how many of 100 such
+players beat the opponent at the first try, within 3 and within 5 tries. Run it after each change of
+rewards, prices or account levels. There are three kinds of players:
+  guides    only follow the guides, and the map's advice after a defeat
+  dots      also upgrade and claim wherever a red dot is
+  coaches   also recruit and upgrade more coaches
+Options:
+  --kind KIND    only players of this kind
+  --last LEVEL   the last level to play (14)
+  --players N    number of players of each kind; the output shows their average (3)
+  --seed N       random seed of the first player (1)
+  --matches N    number of matches against each opponent (100); 0: only plays the first days
+  --attributes   also prints the players' attributes in the format of tools/dev/difficulty.csv
+)";
+
+// The indices of UpgradeStops().
+enum class Upgrade { Racket, Shoes, Exercise };
+
+enum class Kind { Guides, Dots, Coaches };
+constexpr std::array KindNames = {"guides", "dots", "coaches"};
+
+bool IsInMatch() {
+    return BattleManager::GetInstance().isInBattle;
+}
+
+// A player before a match.
+struct Contender {
+    ActorInfoProp attributes;
+    std::vector<int> skills;
+    double day = 0, accountLevel = 0, power = 0, gold = 0;
+};
+
+class Newcomer {
+  public:
+    Newcomer(Kind kind, int seed) : kind_(kind), game_({.seed = seed}) {}
+
+    // Plays until this level is won, or gives up after many defeats by the same opponent. Returns
+    // false if the player finds no way to the next match.
+    bool PlayTo(int last) {
+        const dev::LogTail log;
+        if (LogIn() && PlayLevels(last)) return true;
+        fmt::print("The player is stuck before \"{}\", ", goal_);
+        log.PrintAfter(navigator_.Taps());
+        return false;
+    }
+
+    std::map<int, std::vector<Contender>> tries;  // by level: the player before each match
+
+  private:
+    static int NextLevel() { return Datas().battleLvData->BestLv(); }
+
+    static Contender Describe() {
+        const UserDatas& user = *Datas().userData;
+        const ActorInfo actor = Datas().actorData->GenActorInfo();
+        Contender player{.attributes = actor.attribute,
+                         .day = static_cast<double>(user.RegisterDay()),
+                         .accountLevel = static_cast<double>(user.accountLevel),
+                         .power = static_cast<double>(user.powerCount),
+                         .gold = static_cast<double>(Datas().itemDatas->GetGoldCount())};
+        for (const Configs::Skill* skill : actor.skillList) player.skills.push_back(skill->Id);
+        return player;
+    }
+
+    // Taps until the stop is reached. Taps no button more often than `maxTaps` times. Returns false
+    // if this takes too long.
+    bool Reach(const TourStop& stop, double seconds = 120, std::ptrdiff_t maxTaps = 100) {
+        goal_ = stop.name;
+        navigator_.buttons = stop.buttons;
+        const std::vector<std::string>& taps = navigator_.Taps();
+        const std::ptrdiff_t before = std::ssize(taps);
+        while (!stop.isReached()) {
+            const double frame = IsInMatch() ? 1 / 60.0 : 1 / 20.0;
+            if (!IsInMatch() && (seconds -= frame) < 0) return false;
+            navigator_.Update(frame);
+            game_.Step(frame);
+            if (std::ssize(taps) > before)
+                std::erase_if(navigator_.buttons, [&](const std::string& button) {
+                    return button == taps.back() &&
+                           std::count(taps.begin() + before, taps.end(), button) >= maxTaps;
+                });
+        }
+        return true;
+    }
+
+    bool LogIn() {
+        const std::vector<TourStop> tour = NewPlayerTour();
+        return std::all_of(tour.begin(), std::ranges::find(tour, "level 1 is won", &TourStop::name),
+                           [this](const TourStop& stop) { return Reach(stop); });
+    }
+    // Logs out and comes back the next day.
+    bool PassNight() {
+        // The last two stops of the tour log out and in again.
+        const std::vector<TourStop> tour = NewPlayerTour();
+        if (!Reach(tour[tour.size() - 2])) return false;
+        constexpr std::int64_t Day = 86400'000;
+        engine::Clock::SetUtcMilliseconds(engine::Clock::UtcMilliseconds() + Day);
+        return Reach(tour.back());
+    }
+
+    bool PlayLevels(int last) {
+        while (NextLevel() <= last) {
+            const Configs::LevelConf& level = *LevelConfManager::Get(NextLevel());
+            const Configs::ChapterConf& chapter = *ChapterConfManager::Get(level.ChapterId);
+            if (Datas().userData->RegisterDay() < chapter.UnlockDays ||
+                Datas().itemDatas->GetStaminaCount() < level.Consumption) {
+                if (!PassNight()) return false;
+                continue;
+            }
+            if (level.LevelId > 1 && kind_ != Kind::Guides) Prepare();
+            constexpr std::size_t MaxTries = 10;
+            if (tries[level.LevelId].size() == MaxTries) return true;
+            if (!PlayMatch()) return false;
+            if (NextLevel() == level.LevelId) FollowAdvice();
+        }
+        return true;
+    }
+
+    bool PlayMatch() {
+        constexpr double EveningTime = 600;
+        if (!Reach({fmt::format("the match of level {}", NextLevel()),
+                    {"UISelectLv/startBtn", "UIMain/BtnPve"},
+                    IsInMatch},
+                   EveningTime))
+            return false;
+        tries[NextLevel()].push_back(Describe());
+        return Reach({"the map after the match", {"UIResultScoreLv/confirmBtn"}, [] {
+                          return !IsInMatch() && (UISelectLv::IsOpen() || UIMain::IsOpen());
+                      }});
+    }
+
+    bool GoHome() {
+        return Reach({"the home page", {"UIBottomMenu/tagMain"}, [] {
+                          return !UiNavigator::FindButtons("UIMain/BtnPve").empty();
+                      }});
+    }
+    // Taps until the stop is reached. Starts on the home page, because the window for another
+    // upgrade may be open.
+    void ReachFromHome(const TourStop& stop) {
+        if (!stop.isReached() && GoHome()) Reach(stop);
+    }
+    // Buys all upgrades of a kind that are possible.
+    void Buy(Upgrade kind) { ReachFromHome(UpgradeStops()[static_cast<std::size_t>(kind)]); }
+    // Wears the best racket or pair of shoes, and upgrades it.
+    void BuyEquipment(Configs::EquipPart part) {
+        const bool isRacket = part == Configs::EquipPart::Racket;
+        const EquipsData& equips = *Datas().equipsData;
+        const Configs::Equip1* best = Equip1Manager::Get(equips.GetCurEquipId(part));
+        for (const Configs::Equip1* row : Equip1Manager::ManyByPart(part))
+            if (equips.HasEquip(row->Id) && row->Quality > best->Quality) best = row;
+        ReachFromHome(
+            {"the player wears " + best->Name,
+             {"UIEquip/btnWear", "UIEquip/btnItem " + best->Name,
+              isRacket ? "UIEquip/BtnRacket" : "UIEquip/BtnShoes", "UIBottomMenu/tagRole"},
+             [&] { return equips.GetCurEquipId(part) == best->Id; }});
+        Buy(isRacket ? Upgrade::Racket : Upgrade::Shoes);
+    }
+
+    // Does what the map advises after a defeat.
+    void FollowAdvice() {
+        const auto advice = [] {
+            std::string texts;
+            if (const auto* const map = engine::SceneObject::FindActive("UISelectLv(Clone)"))
+                for (const engine::Text* text : map->GetAllInChildren<engine::Text>())
+                    if (text->Object().ActiveInHierarchy()) texts += text->text;
+            return texts;
+        };
+        constexpr double ReadingTime = 6;
+        Reach({"the map's advice", {}, [&] { return advice().find("再来") != std::string::npos; }},
+              ReadingTime);
+        const std::string text = advice();
+        const auto says = [&](const char* words) { return text.find(words) != text.npos; };
+        if (says("点锻炼")) Buy(Upgrade::Exercise);
+        if (says("球拍能升级了")) BuyEquipment(Configs::EquipPart::Racket);
+        if (says("球鞋能升级了")) BuyEquipment(Configs::EquipPart::Shoes);
+        if (says("去旧关快速比赛")) RepeatLevels();
+    }
+
+    // Repeats won levels until the player reaches the next account level or has no stamina left.
+    void RepeatLevels() {
+        const Configs::LevelConf& last = *LevelConfManager::Get(NextLevel() - 1);
+        const std::string chapter = LanguageClientManager::GetInstance().GetText(
+            ChapterConfManager::Get(last.ChapterId)->ChapterName);
+        Reach({"the next account level",
+               {"UIQuickBattle/quickBattleBtn", "UISelectLv/quickBattleBtn",
+                "UISelectLv/Btn " + last.LevelName, "UIChapterSelection/btn " + chapter,
+                "UISelectLv/changeChapterBtn", "UIMain/BtnPve"},
+               [level = Datas().userData->accountLevel] {
+                   return Datas().userData->accountLevel > level ||
+                          Datas().itemDatas->GetStaminaCount() < 5;
+               }});
+    }
+
+    // Claims and upgrades what red dots point at.
+    void Prepare() {
+        constexpr double ClaimTime = 150;
+        constexpr int MaxTaps = 8;
+        Reach({"no red dot is left",
+               {"uisignin/ReceiveBtn", "UITask/receiveBtn", "UIEmail/btnGet",
+                "UIChest/openChestBtn", "Ui_BallBag/btnOnce", "UICoachRecruit/LotteryFreeBtn",
+                "UICoachRecruit/LotteryTenBtn", UiNavigator::RedDot, "UIBottomMenu/tagMain"},
+               [this] {
+                   return !UiNavigator::FindButtons("UIMain/BtnPve").empty() &&
+                          !navigator_.SeesRedDot();
+               }},
+              ClaimTime, MaxTaps);
+        if (kind_ == Kind::Coaches)
+            Reach(
+                {"all coaches are recruited",
+                 {"UICoachRecruit/LotteryOneBtn", "UIBottomMenu/tagShop"},
+                 [] { return Datas().itemDatas->GetItemCount(ItemConfManager::recruitID) == 0; }});
+        Buy(Upgrade::Exercise);
+        for (const auto part : {Configs::EquipPart::Racket, Configs::EquipPart::Shoes})
+            BuyEquipment(part);
+        for (const int slot : {1, 2, 3}) UpgradeCoach(slot);
+    }
+
+    void UpgradeCoach(int slot) {
+        const CoachsData& coaches = *Datas().coachData;
+        const std::string button = fmt::format("UICoach/slot{}", slot);
+        const auto free = std::ranges::find_if(coaches.coachData, [&](const auto& coach) {
+            return std::ranges::none_of(coaches.slotData, [&](const auto& other) {
+                return other.second.coachId == coach.first;
+            });
+        });
+        if (coaches.GetSlotEmptyRedDot(slot))
+            Reach({"a coach is in slot " + std::to_string(slot),
+                   {"UICoachDetail/ActiveBtn",
+                    "UICoachSelect/btn " + CoachManager::Get(free->first)->Name, button,
+                    "UIBottomMenu/tagCourse"},
+                   [&] { return coaches.OccupiedSlot(slot) != nullptr; }});
+        if (!coaches.GetCoachRedDot(slot)) return;
+        Reach({"slot " + std::to_string(slot), {button, "UIBottomMenu/tagCourse"}, [&] {
+                   return UICoach::IsOpen() && coaches.uicache.selectedSlot == slot;
+               }});
+        Reach({"the coach has got gifts",
+               {"UICoachLvUp/PresentBtn", "UICoachLvUp/AutoAddBtn"},
+               [&] { return !coaches.CanSlotLvUp(slot); }});
+        Reach({"the coach has got stars", {"UICoachStarUp/StarUpBtn", "UICoach/starUp"}, [&] {
+                   return !coaches.CanCoachSlotStarUp(slot);
+               }});
+    }
+
+    const Kind kind_;
+    LocalGame game_;
+    UiNavigator navigator_;
+    std::string goal_;
+};
+
+// How many of the players win, in percent.
+struct Wins {
+    double first = 0, withinThree = 0, withinFive = 0;
+};
+
+// Lets players meet an opponent up to five times each. Before each try, they are as strong as they
+// were on the tour.
+Wins Measure(int level, const std::vector<std::vector<Contender>>& players, PlayStyle style,
+             int matches) {
+    constexpr int Tries = 5;
+    HeadlessMatch match;
+    match.SetMatch(MatchMode::Level, level, LevelConfManager::Get(level)->RobotId);
+    match.style = style;
+    std::array<int, Tries> wins{};
+    for (int i = 0; i < matches; ++i)
+        for (int attempt = 0; attempt < Tries; ++attempt) {
+            const auto& tries = players[static_cast<std::size_t>(i) % players.size()];
+            const Contender& player =
+                tries[std::min(static_cast<std::size_t>(attempt), tries.size() - 1)];
+            match.player = {.attribute = player.attributes, .id = 100};
+            match.player.InitSkill(player.skills);
+            match.seed = i * Tries + attempt + 1;
+            if (!match.Play() || !match.isHomeWin) continue;
+            ++wins[static_cast<std::size_t>(attempt)];
+            break;
+        }
+    const double share = 100.0 / matches;
+    return {wins[0] * share, (wins[0] + wins[1] + wins[2]) * share,
+            (wins[0] + wins[1] + wins[2] + wins[3] + wins[4]) * share};
+}
+
+using Tries = std::map<int, std::vector<std::vector<Contender>>>;  // by level and player
+
+// Prints the players' averages before the first match against each opponent.
+void Print(const char* kind, const Tries& all, int matches) {
+    for (const auto& [level, players] : all) {
+        const auto average = [&](auto valueOf) {
+            double sum = 0;
+            for (const std::vector<Contender>& tries : players) sum += valueOf(tries);
+            return sum / static_cast<double>(players.size());
+        };
+        const auto first = [&](double Contender::*value) {
+            return average([value](const auto& tries) { return tries.front().*value; });
+        };
+        fmt::print("{:8} {:5}  {:4.1f}  {:7.1f}  {:5.0f}  {:5.0f}  {:5.1f}", kind, level,
+                   first(&Contender::day), first(&Contender::accountLevel),
+                   first(&Contender::power), first(&Contender::gold),
+                   average([](const auto& tries) { return static_cast<double>(tries.size()); }));
+        if (matches > 0)
+            for (const PlayStyle style : {PlayStyle::Varies, PlayStyle::Follows}) {
+                const Wins wins = Measure(level, players, style, matches);
+                fmt::print("  {:7.0f} {:3.0f} {:3.0f}", wins.first, wins.withinThree,
+                           wins.withinFive);
+            }
+        fmt::print("\n");
+        std::fflush(stdout);
+    }
+}
+
+// Prints the players' average attributes in the format of tools/dev/difficulty.csv.
+void PrintAttributes(const Tries& all) {
+    fmt::print("Level");
+    for (const auto& [name, attribute] : dev::AttributeColumns) fmt::print(",{}", name);
+    for (const auto& [level, players] : all) {
+        fmt::print("\n{}", level);
+        for (const auto& [name, attribute] : dev::AttributeColumns) {
+            double sum = 0;
+            for (const std::vector<Contender>& tries : players)
+                sum += static_cast<double>(tries.front().attributes[attribute]);
+            fmt::print(",{:.0f}", sum / static_cast<double>(players.size()));
+        }
+    }
+    fmt::print("\n");
+}
+
+int Newcomers(const std::vector<std::string>& arguments) {
+    int last = 14, players = 3, seed = 1, matches = 100;
+    bool printsAttributes = false;
+    std::optional<std::size_t> only;
+    const auto readKind = [&only](const std::string& name) {
+        const auto found = std::ranges::find(KindNames, name);
+        if (found != KindNames.end()) only = found - KindNames.begin();
+        return only.has_value();
+    };
+    const std::string error = dev::ReadOptions(arguments, {{"--kind", readKind},
+                                                           {"--last", &last},
+                                                           {"--players", &players},
+                                                           {"--seed", &seed},
+                                                           {"--matches", &matches},
+                                                           {"--attributes", &printsAttributes}});
+    if (!error.empty() || last < 1 || players < 1) return dev::PrintUsage(error, NewcomersUsage);
+    fmt::print(
+        "kind     level   day  account  power   gold  tries   varies  3   5  follows   3   5\n");
+    for (std::size_t kind = 0; kind < KindNames.size(); ++kind) {
+        if (only && only != kind) continue;
+        Tries tries;
+        for (int i = 0; i < players; ++i) {
+            const engine::Engine engine;
+            engine::Log::SetTerminalLevel(engine::LogLevel::Error);
+            engine::Random::Seed(static_cast<std::uint64_t>(seed + i));
+            engine::Screen::SetSize(540, 960);
+            Newcomer player(static_cast<Kind>(kind), seed + i);
+            if (!player.PlayTo(last)) return 1;
+            for (auto& [level, each] : player.tries) tries[level].push_back(std::move(each));
+        }
+        const engine::Engine engine;
+        if (const std::string error = LoadContent(); !error.empty()) {
+            fmt::print(stderr, "{}\n", error);
+            return 2;
+        }
+        Print(KindNames[kind], tries, matches);
+        if (printsAttributes) PrintAttributes(tries);
+    }
+    return 0;
+}
+DEV_COMMAND("newcomers",
+            "[OPTIONS]: measures how strong new players are when they meet each opponent",
+            Newcomers);
+
+}  // namespace
