@@ -18,7 +18,10 @@ add_compile_options(-Wall -Wextra -Wpedantic -Wno-missing-field-initializers
                     -fno-semantic-interposition)
 # No warning about types that use an anonymous namespace outside of the main file, because
 # join_sources() in rooms.cmake includes each file into another one.
-add_compile_options(-Wno-subobject-linkage)
+add_compile_options($<$<CXX_COMPILER_ID:GNU>:-Wno-subobject-linkage>)
+# With concepts, Clang 16 takes a function of Boost.Beast and its friend declaration for two functions,
+# and reports an ambiguous call.
+add_compile_definitions($<$<CXX_COMPILER_ID:Clang>:BOOST_ASIO_DISABLE_CONCEPTS>)
 if(PLUMORA_SANITIZE)
     set(CMAKE_CXX_FLAGS_DEBUG "-Og -g1")  # -Og compiles faster than -O0 and -O1
     add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined

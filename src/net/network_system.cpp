@@ -213,7 +213,7 @@ void NetworkSystem::ShowReconnecting() {
     App::Instance->timeMgr->AddCycleTimer(Unscaled(RECONNECTING, *this), 4, [this] {
         NetworkScreen::Current().ShowTip("网络空间波动，正在尝试重新连接……");
         App::Instance->timeMgr->AddCountDownTimer(Unscaled("CDT_Net_TryReconn", *this), 0.8f,
-                                                  [this] { NetworkScreen::Current().CloseTip(); });
+                                                  [] { NetworkScreen::Current().CloseTip(); });
     });
 }
 

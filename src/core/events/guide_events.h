@@ -3,7 +3,7 @@
 
 #include "core/events/event.h"
 
-struct Fix64_3;
+class Fix64_3;
 namespace engine {
 struct Vector2;
 }  // namespace engine

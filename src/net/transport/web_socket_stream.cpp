@@ -10,7 +10,7 @@ namespace {
 
 // The maximum size of a message: the longest data frame that the gateway may send (see
 // end_point.cpp), and 4 bytes for the length of this frame.
-constexpr engine::WebSocketOptions OPTIONS{.maxMessage = (16 << 20) + 4};
+const engine::WebSocketOptions OPTIONS{.maxMessage = (16 << 20) + 4};
 constexpr std::size_t MAX_UNREAD_BYTES = 64 << 20;
 
 }  // namespace

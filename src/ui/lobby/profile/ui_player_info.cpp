@@ -45,7 +45,7 @@ class UIPlayerInfoPanel : public LobbyWindow<UIPlayerInfo, UIPlayerInfoPropertie
             BindingClick(button, Sfx::General, std::move(action));
         };
         CloseOnClick(nodes.BtnBg, nodes.BtnClose);
-        bind(nodes.BtnCopyID, [this] {
+        bind(nodes.BtnCopyID, [] {
             const bool isCopied =
                 ClipboardManager::CopyToClipboard(std::to_string(Datas().userData->pid));
             UITips::Show(isCopied ? "复制成功" : "复制失败");

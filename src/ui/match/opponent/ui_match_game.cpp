@@ -68,7 +68,7 @@ class UIMatchGamePanel : public UIViewBehaviour<UIMatchGame, UIMatchGameProperti
         constexpr float Turn = 6.2831853f, Radius = 12, Seconds = 2;
         searchIconTween_ = engine::TweenNumber<float>(
             &Nodes().Object(), 0, Turn, Seconds,
-            [this, icon = Nodes().findingIconTips.Get()](float angle) {
+            [icon = Nodes().findingIconTips.Get()](float angle) {
                 icon->anchoredPosition = {Radius * std::cos(angle), Radius * std::sin(angle)};
             });
         searchIconTween_.Eased(engine::Ease::Linear).Looped();
