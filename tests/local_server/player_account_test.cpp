@@ -113,6 +113,21 @@ TEST(PlayerAccount, LoadsThePreviousVersionIfTheFileIsDamagedOrSavingFails) {
     EXPECT_EQ(log.size(), 0u);
 }
 
+TEST(PlayerAccount, LogsWhyTheProgressOfAPlayerCantBeRead) {
+    const TemporaryFolder folder;
+    std::vector<std::string> log;
+    const engine::Subscription listening =
+        engine::Log::Listen([&](const engine::LogLine& line) { log.emplace_back(line.text); });
+    int messages = 0;
+    server::GameServer game(PlayerAccount("content/server/game", folder.path + "/account.json"),
+                            "token", nullptr, [&] { ++messages; });
+    const std::string file = folder.path + "/account_100001.json";
+    std::filesystem::create_directories(file);
+    EXPECT_THROW(game.IsNewPlayer("100001"), std::runtime_error);
+    EXPECT_EQ(messages, 1);
+    EXPECT_THAT(log, ElementsAre(fmt::format("cannot read {}: Is a directory", file)));
+}
+
 TEST(AccountService, LoadsThePreviousVersionIfTheFileIsDamaged) {
     const TemporaryFolder folder;
     const std::string file = folder.path + "/maker_accounts.json";
