@@ -11,7 +11,10 @@ class AnimationTest : public PackageTest {
   protected:
     AnimationTest() {
         AddBundle("a", {{"run.anim", "clip Run\n  length = 0.5\n"},
-                        {"hit.anim", "clip Hit\n  length = 0.5\n"}});
+                        {"hit.anim", "clip Hit\n  length = 0.5\n"},
+                        {"jump.anim",
+                         "clip Jump\n  length = 1\n"
+                         "  position = {0: [0, 0, 0], 0.5: [0, 9, 0], 1: [6, 0, 0]}\n"}});
         Start();
     }
 
@@ -69,6 +72,18 @@ TEST_F(AnimationTest, FootStepsToItsPlaceIfACrossFadeIsInterrupted) {
     EXPECT_EQ(move(1), 1);
     controller.PlayClip("Rest", 10);
     EXPECT_GT(move(0), 0.5f);
+}
+
+TEST_F(AnimationTest, PlayEndMovesDirectlyToTheLastPose) {
+    Init({run, {"Jump", "a/jump.anim", false, ""}});
+    controller.PlayClip("Run", 0);
+    controller.PlayEnd("Jump", 0.1f);
+    for (const float x : {0, 2, 4, 6, 6}) {
+        Play(1);
+        const engine::Vector3 position = animator.Transform().LocalPosition();
+        EXPECT_NEAR(position.x, x, 1e-3f);
+        EXPECT_EQ(position.y, 0);
+    }
 }
 
 TEST_F(AnimationTest, PlaysTheNextStateWhenAClipEnds) {

@@ -73,6 +73,13 @@ void PlayableAnimationController::PlayClip(std::string_view stateName, int blend
     if (feet_ && (wasBlending || playState_ == AnimPlayState::Playing)) feet_->OnClipReplaced();
 }
 
+void PlayableAnimationController::PlayEnd(std::string_view stateName, float seconds) {
+    PlayClip(stateName, std::max(static_cast<int>(std::lround(seconds / FrameDelta)), 1));
+    if (currentIndex_ < 0 || inputs_[currentIndex_].state.name != stateName) return;
+    GraphClip& clip = *inputs_[currentIndex_].clip;
+    clip.GoTo(clip.Length());
+}
+
 void PlayableAnimationController::Show(float weight) {
     if (lastIndex_ >= 0) inputs_[lastIndex_].clip->weight = 1 - weight;
     inputs_[currentIndex_].clip->weight = weight;

@@ -26,6 +26,8 @@ class PlayableAnimationController : public engine::Owner {
     // Changes to another state, with a cross-fade of `blendFrames`. If the state is already
     // playing, it continues. If its clip has ended, the clip starts again.
     void PlayClip(std::string_view stateName, int blendFrames);
+    // Changes to the last pose of a state within this time.
+    void PlayEnd(std::string_view stateName, float seconds);
     // Sets the speed of the current clip.
     void SetSpeed(float speed);
     void ManualUpdate(float deltaTime);

@@ -226,13 +226,17 @@ void ActorView::UpdateReadyToHit() {
     if (!hit.willHit) return;
 
     const std::string& name = logic.gameData.animationNameConfig.GetPrevHitAnimation(hit.type);
-    const float length = animations_.GetLength(name);
-    const int framesLeft = hitFrame + 1 - logic.gameFrame;
+    const float interval = static_cast<float>(GameConfig::GetInstance().gameLogicInterval);
+    const float secondsLeft = interval * static_cast<float>(hitFrame + 1 - logic.gameFrame);
+    // In such a short time, a player who crouches and jumps would leap. So the player moves
+    // directly to the pose at the end of the animation.
+    constexpr float ShortestSeconds = 0.2f;
+    if (secondsLeft > 0 && secondsLeft < ShortestSeconds)
+        return animations_.PlayEnd(name, secondsLeft);
     animations_.PlayClip(name, 0);
     // Set the speed so that the animation ends when the racket hits the shuttle.
-    const float interval = static_cast<float>(GameConfig::GetInstance().gameLogicInterval);
-    animations_.SetSpeed(
-        framesLeft > 0 && length > 0 ? length / (interval * static_cast<float>(framesLeft)) : 1);
+    const float length = animations_.GetLength(name);
+    animations_.SetSpeed(secondsLeft > 0 && length > 0 ? length / secondsLeft : 1);
 }
 
 void ActorView::PlayAnimation(std::string_view name, int blendTime) {
