@@ -11,12 +11,18 @@
 
 namespace dev {
 
+// Closes an advertisement after its end, when it shows this text. Before that, it gives no reward.
+static const std::string CloseVideo = "RewardedVideo/btnClose 奖励已获得";
+
 // After the actions, the same item must be selected as when the panel is opened anew, because both
-// are compared.
+// are compared. "UIPlayerAvatarSetting/1" is the second cell of a list, after the selected one.
 const std::vector<Visit> Visits = {
     {{}, {"UIMain/btn"}},
     {{"UIBottomMenu/stamina"}, {"UiMore/receiveBtn"}},
+    {{"UIBottomMenu/stamina"}, {"UiMore/adBtn", CloseVideo}},
     {{"UIMain/SignInBtn"}, {"uisignin/ReceiveBtn"}},
+    {{"UIMain/SignInBtn"}, {"uisignin/AgainBtn", CloseVideo}},
+    {{"UIMain/giftPackage"}, {"UIFirstGiftPack/buyBtn", CloseVideo, "UIFirstGiftPack/receiveBtn"}},
     {{"UIMain/giftPackage"}, {"UIFirstGiftPack/receiveBtn"}},
     {{"UIMain/btnTask"}, {"UITask/receiveBtn"}},
     {{"UIMain/btnTask", "UITask/main"}, {"UITask/receiveBtn"}},
@@ -57,9 +63,9 @@ const std::vector<Visit> Visits = {
     {{"UIBottomMenu/tagStadium"},
      {"UISkinCustom/BuyBtn", "UISelectConfirm/BtnConfirm", "UISkinCustom/wearBtn"}},
     {{"UIBottomMenu/btnHead"},
-     {"UIPlayerInfo/BtnHead", "UIPlayerAvatarSetting/BtnClick", "UIPlayerAvatarSetting/BtnWear"}},
+     {"UIPlayerInfo/BtnHead", "UIPlayerAvatarSetting/1", "UIPlayerAvatarSetting/BtnWear"}},
     {{"UIBottomMenu/btnHead"},
-     {"UIPlayerInfo/BtnTitle", "UIPlayerTitleSetting/BtnClick", "UIPlayerTitleSetting/BtnWear"}},
+     {"UIPlayerInfo/BtnTitle", "UIPlayerTitleSetting/1", "UIPlayerTitleSetting/BtnWear"}},
 };
 
 // Lets the player act until the condition is true. Returns false if this takes longer than
@@ -77,12 +83,13 @@ bool PageVisitor::PlayUntil(const std::function<bool()>& isDone, double seconds)
 
 // Taps these buttons one after another. Returns false if one of them can't be tapped.
 bool PageVisitor::Tap(const std::vector<std::string>& buttons) {
-    constexpr double MaxTime = 8;  // for each button
+    constexpr double MaxTime = 8, MaxVideoTime = 20;  // for each button
     return std::ranges::all_of(buttons, [this](const std::string& button) {
         const std::vector<std::string>& taps = navigator_.Taps();
         const std::size_t before = taps.size();
         navigator_.buttons = {button};
-        return PlayUntil([&] { return taps.size() > before && taps.back() == button; }, MaxTime);
+        return PlayUntil([&] { return taps.size() > before && taps.back() == button; },
+                         button == CloseVideo ? MaxVideoTime : MaxTime);
     });
 }
 
