@@ -178,16 +178,15 @@ engine::Task<Turns::Turn> Turns::Take(std::string_view entry, engine::Life life,
     const std::shared_ptr<TurnState> state = waitingEntry.state;
     const Kind kind = self.entry->kind;
     const auto isNext = [&] {
-        // The touch that closes a short response can also press a button. The block below would
-        // cancel this press, so the next short response waits until the player lets go.
-        const bool isPressing = kind == Kind::ShortResponse && engine::Input::MouseIsDown();
-        return !isPressing && state->IsFreeFor(self.entry) && self.IsHere() &&
-               state->IsFirst(self) && (self.page == 0 || Shared<ExpectedPanels>()->count == 0);
+        return state->IsFreeFor(self.entry) && self.IsHere() && state->IsFirst(self) &&
+               (self.page == 0 || Shared<ExpectedPanels>()->count == 0);
     };
     do {
         co_await engine::WaitUntil(isNext, life);
         // The player must not press another button of the page until the response is visible.
-        const engine::Subscription block = IsResponse(kind) && UIMgr::CurrentPage() != 0
+        // Short responses don't cover the buttons, and the touch that closes one also presses the
+        // button below it.
+        const engine::Subscription block = kind == Kind::Response && UIMgr::CurrentPage() != 0
                                                ? InputUtils::Block()
                                                : engine::Subscription();
         if (IsResponse(kind))

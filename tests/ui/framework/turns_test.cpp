@@ -166,7 +166,8 @@ TEST_F(TurnsTest, ATouchClosesTheRewardAnimationAndOpensTheNextPanel) {
 }
 
 // A touch closes the flying rewards. It must also press the button below it, although the change of
-// the player's power has waited for the rewards and appears now.
+// the player's power has waited for the rewards and appears now, while the player still touches the
+// screen.
 TEST_F(TurnsTest, TheTouchThatClosesTheRewardAnimationAlsoPressesAButton) {
     engine::Button& button = AddButton();
     int clicks = 0;
@@ -175,9 +176,9 @@ TEST_F(TurnsTest, TheTouchThatClosesTheRewardAnimationAlsoPressesAButton) {
     UIPowerChangeTip::Open(Record("power "));
     TakeOpened();
     engine::Input::Down(CenterOf(button));
-    Frames(6);
-    engine::Input::Up(CenterOf(button));
     EXPECT_EQ(TakeOpened(), "power ");
+    engine::Input::Up(CenterOf(button));
+    Frames(1);
     EXPECT_EQ(clicks, 1);
 }
 
