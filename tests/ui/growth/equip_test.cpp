@@ -9,11 +9,13 @@
 #include "data/growth/equip_helper.h"
 #include "data/growth/equips_data.h"
 #include "data/match/battle_lv_data.h"
+#include "engine/draw/screen.h"
 #include "engine/ui/image.h"
 #include "gameserver/equip.pb.h"
 #include "gameserver/player.pb.h"
 #include "support/lobby_test.h"
 #include "ui/framework/character_stage.h"
+#include "ui/framework/lists/ui_grid_layout.h"
 #include "ui/growth/equip/ui_equip_attribute.h"
 #include "ui/growth/equip/ui_equip_item.h"
 #include "ui/panels/growth.h"
@@ -157,6 +159,45 @@ TEST_F(EquipTest, TriesOnSelectedEquipmentUntilThePageCloses) {
     Dispatch(EventsDef::ON_TAB_CLOSE, Tab::Role);
     EXPECT_FALSE(UIEquip::IsOpen());
     EXPECT_EQ(callLog, "worn ");
+}
+
+// The player taps 装备, opens another tab and comes back before the server responds.
+TEST_F(EquipTest, ShowsTheAttributesOfTheRacketThatTheServerHasPutOnLate) {
+    server->Player().Snapshot().add_equips()->set_id(Better);
+    AddEquip(Better);
+    OpenPage();
+    Choose(Better);
+    const std::string better = Text<UIEquip>("TxtAttrInfo1");
+    UIEquip::SetTab(EquipPart::Shoes);
+    const std::string shoes = Text<UIEquip>("TxtAttrInfo1");
+    player.equipsData->WearEquipReq(Better);
+    UIEquip::SetTab(EquipPart::Racket);
+    ASSERT_NE(Text<UIEquip>("TxtAttrInfo1"), better);
+    Run(1);
+    EXPECT_EQ(Text<UIEquip>("TxtAttrInfo1"), better);
+    // On another tab, the response changes nothing.
+    UIEquip::SetTab(EquipPart::Shoes);
+    player.equipsData->WearEquipReq(First);
+    Run(1);
+    EXPECT_EQ(Text<UIEquip>("TxtAttrInfo1"), shoes);
+}
+
+TEST_F(EquipTest, ANewRacketDoesNotScrollTheList) {
+    constexpr int Missing = 30008;  // the hint below the list stays
+    for (const Configs::Equip1* row : Equip1Manager::ManyByPart(EquipPart::Racket))
+        if (row->Id != Better && row->Id != Missing) AddEquip(row->Id);
+    engine::Screen::SetSize(540, 700);
+    OpenPage();
+    auto& list = *Node<UIEquip>("EquipSV").Get<UIGridLayout>();
+    list.Goto(7, 0);
+    Run(0.1);
+    const float scrolled = list.Content().anchoredPosition.y;
+    ASSERT_GT(scrolled, 0);
+    Equip::NotifyEquips reward;
+    reward.add_equips()->set_id(Better);
+    server->Notify(reward);
+    Run(0.1);
+    EXPECT_EQ(list.Content().anchoredPosition.y, scrolled);
 }
 
 TEST_F(EquipTest, UpgradesEquipmentAndShowsTheNewLevel) {

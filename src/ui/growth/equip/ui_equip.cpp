@@ -104,6 +104,10 @@ class UIEquipPanel : public TabPage<Tab::Role, UIEquip, UIEquipProperties> {
     void OnExerciseOpened() { Nodes().page->SetActive(false); }
     void OnExerciseClosed();
 
+    // Returns the kind of equipment that the list shows.
+    EquipPart ShownPart() const {
+        return curEquipPart_ == EquipPart::Juice ? curConsumablePart_ : curEquipPart_;
+    }
     int CostItem() const {
         return curConsumablePart_ == EquipPart::Bottle ? ItemConfManager::spoonID
                                                        : ItemConfManager::strawID;
@@ -360,7 +364,10 @@ void UIEquipPanel::OnExerciseClosed() {
 
 void UIEquipPanel::OnEquipWear(EquipPart part) {
     RefreshConsumableCost();
-    if (Datas().equipsData->GetCurEquipId(part) == selectedEquipId_) OnItemSelect(selectedEquipId_);
+    const int worn = Datas().equipsData->GetCurEquipId(part);
+    if (worn == selectedEquipId_) OnItemSelect(worn);
+    // The card closes if the player opens another tab before the server responds.
+    if (selectedEquipId_ == 0 && part == ShownPart()) ShowAttributes(worn);
     RefreshCells();
     RefreshRedDot();
 }
@@ -373,8 +380,11 @@ void UIEquipPanel::OnEquipUpgrade(int) {
 void UIEquipPanel::OnEquipDataUpdate(int id) {
     // Rewards can appear above the open page, and bring a racket that is not listed yet.
     const Configs::Equip1* const row = Equip1Manager::Get(id);
-    if (row && row->Part == curEquipPart_ && std::ranges::count(cells_.sources, row) == 0)
+    if (row && row->Part == curEquipPart_ && std::ranges::count(cells_.sources, row) == 0) {
+        const engine::Vector2 scrolled = Nodes().EquipSV->Content().anchoredPosition;
         ShowList(curEquipPart_);
+        Nodes().EquipSV->Content().anchoredPosition = scrolled;
+    }
     OnItemSelect(selectedEquipId_);
     RefreshCells();
     RefreshRedDot();
