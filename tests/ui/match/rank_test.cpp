@@ -9,6 +9,7 @@
 #include "data/match/battle_result_datas.h"
 #include "data/match/match_starter.h"
 #include "data/match/rank_data.h"
+#include "engine/tasks/clock.h"
 #include "gameserver/rank.h"
 #include "gameserver/rank.pb.h"
 #include "support/lobby_test.h"
@@ -224,6 +225,15 @@ TEST_F(RankTest, ReloadsTheLeaderboardOnANewDayWithoutScrolling) {
     Node<UIRankingList>("countryTime").Get<engine::Text>()->text = "";
     Run(0.5);
     EXPECT_EQ(Text<UIRankingList>("countryTime"), season);
+}
+
+TEST_F(RankTest, TheTimeLeftOfALeaderboardGoesOnWhileThePageIsOpen) {
+    UIRankingList::Open();
+    Run(1);
+    player.rankData->allRankData.CountryRankData.resetTime =
+        engine::Clock::UtcMilliseconds() / 1000 + 2 * 3600;
+    Run(1.5);
+    EXPECT_TRUE(Text<UIRankingList>("countryTime").ends_with("：0天1小时"));
 }
 
 TEST_F(RankTest, RankPageComparesThePlayerWithTodaysScores) {

@@ -10,6 +10,7 @@
 #include "data/ui_utils.h"
 #include "data/user_datas.h"
 #include "engine/tasks/log.h"
+#include "engine/tasks/wait.h"
 #include "gameserver/player.pb.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/match/rank/rank_rows.h"
@@ -58,6 +59,7 @@ class UIRankingListPanel : public UIViewBehaviour<UIRankingList, UIRankingListPr
     void OnTotalCount(Configs::RankType type, int total);
     void ShowTotal(int total);
     void ShowTimes();
+    engine::Task<> CountDown();
     void CheckRegion();
 
     LeaderboardRows leaderboard_;
@@ -96,6 +98,7 @@ void UIRankingListPanel::Internal_Initialize() {
     isRegionAsked_ = false;
     ClearRankingType();
     RefreshListType(RankListType::Nation);
+    engine::Detach(CountDown(), "UIRankingList", WhileOpen());
 }
 
 // Requests only the time at which this leaderboard ends.
@@ -206,6 +209,12 @@ void UIRankingListPanel::ShowTimes() {
             "s{}赛季剩余：{}", season ? season->playerseason() : 0, RankData::GetResetTime(end));
     if (const auto end = Datas().rankData->GetRankTypeData(RANK_WIN_WEEK).resetTime)
         Nodes().weekTime->text = RankData::GetResetTime(end);
+}
+
+engine::Task<> UIRankingListPanel::CountDown() {
+    constexpr int Second = 1000;
+    const engine::Life life = WhileOpen();
+    for (;; co_await engine::Delay(Second, engine::TimeKind::Unscaled, life)) ShowTimes();
 }
 
 // Shows tabs for the player's region. If the server has detected another region, asks whether to
