@@ -12,6 +12,7 @@
 #include "match_view/hud/hud_place.h"
 #include "match_view/scene/rv_game_scene.h"
 #include "match_view/views/rv_game_view.h"
+#include "ui/framework/resizable_view.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/guide.h"
 
@@ -19,7 +20,7 @@ using engine::Rectangle, engine::Vector2, engine::Vector3;
 
 namespace {
 
-struct UIGuideTipsProperties : UIViewProperties {
+struct UIGuideTipsProperties : ResizableViewProperties {
     NODES(engine::Image, TipsPosDown, TipsPosMiddle, TipsPosNet, TipsPosUp, TipsPosActor);
     NODES(engine::Text, DownTip, MiddleTip, NetTip, UpTip, ActorTip);
     NODES(engine::Image, RingImg, ExclamationImg);
@@ -104,6 +105,12 @@ class UIGuideTipsPanel : public UIViewBehaviour<UIGuideTips, UIGuideTipsProperti
 
     void Bind() override {
         Nodes().downPointBtn->onClick.Add(GetLife(), [this] { OnClickDownPoint(); });
+        Nodes().onResized.Add(GetLife(), [this] {
+            if (Nodes().maskImgs.at(4)->Object().ActiveSelf())
+                ShowDownPoint();
+            else if (tip_.mask.showMask)
+                SetMasks();
+        });
         // Keeps the text at the net while the camera moves.
         engine::During(engine::Phase::Late).Add(GetLife(), [this] {
             if (tip_.pos == GuidTipsPosType::Net && State() == UIState::Open) PlaceAtNet();
@@ -256,6 +263,7 @@ void UIGuideTipsPanel::SetMasks() {
 
 void UIGuideTipsPanel::ShowDownPoint() {
     if (!Logic()) return Complete();
+    StopMoving();
     for (const auto& mask : Nodes().maskImgs) mask->Object().SetActive(false);
     engine::Image& mask = *Nodes().maskImgs.at(4);
     mask.Object().SetActive(true);

@@ -11,6 +11,7 @@
 #include "data/match/battle_lv_data.h"
 #include "data/match/player_facts_from_data.h"
 #include "engine/draw/camera.h"
+#include "engine/draw/screen.h"
 #include "engine/tasks/clock.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
@@ -716,6 +717,22 @@ TEST_F(LevelGuidesTest, EarlyLevelsForgiveMistakes) {
     hit.velocity = {3, 4, 0};
     guides.GuideHitHandling(hit);
     EXPECT_EQ(hit.velocity, Fix64_3(3, 14, 5));
+}
+
+TEST_F(LevelGuidesTest, TheMaskOfAHintCoversTheScreenAfterAResize) {
+    constexpr GuideTipsMaskParameter Mask{.showMask = true, .type = GuideTipsMaskType::Text};
+    UIGuideTips::Show("...", GuidTipsPosType::Down, Mask, false, false);
+    Run(0.5);
+    for (const int width : {540, 720}) {
+        engine::Screen::SetSize(width, 960);
+        Run(0.1);
+        const engine::SceneObject& masks = Node<UIGuideTips>("UpMasks");
+        engine::Rect covered;
+        for (const auto* mask : masks.GetAllInChildren<engine::Image>())
+            if (mask->Object().ActiveInHierarchy())
+                covered.width = std::max(covered.width, mask->Rectangle().ScreenRect().width);
+        EXPECT_NEAR(covered.width, width, 1);
+    }
 }
 
 }  // namespace

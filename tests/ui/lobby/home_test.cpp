@@ -302,8 +302,12 @@ TEST_F(HomeTest, AJumpToTheLevelsHighlightsTheQuickMatchesOnceAllLevelsAreWon) {
     JumpModule::JumpTo(GetCoins);
     Run(0.5);
     EXPECT_FALSE(Node<UISelectLv>("startBtn").ActiveSelf());
-    EXPECT_EQ(engine::Rectangle::Of(Node<UIJumpGuide>("guideTarget"))->sizeDelta,
-              engine::Rectangle::Of(Node<UISelectLv>("quickBattleBtn"))->Size());
+    const auto& outline = *engine::Rectangle::Of(Node<UIJumpGuide>("guideTarget"));
+    const auto& button = *engine::Rectangle::Of(Node<UISelectLv>("quickBattleBtn"));
+    EXPECT_EQ(outline.sizeDelta, button.Size());
+    engine::Screen::SetSize(540, 1200);
+    Run(0.1);
+    EXPECT_NEAR(outline.ScreenRect().Center().y, button.ScreenRect().Center().y, 0.5f);
 }
 
 }  // namespace

@@ -264,6 +264,10 @@ TEST_F(SystemPanelsTest, PlacesTheItemCardBesideItsIcon) {
         EXPECT_NEAR(card.anchoredPosition.x, expected.x, 0.5f) << place.x << ", " << place.y;
         EXPECT_NEAR(card.anchoredPosition.y, expected.y, 0.5f) << place.x << ", " << place.y;
     }
+    // If the window is resized, the card follows the icon.
+    target.anchoredPosition = {0, 0};
+    Run(0.1);
+    EXPECT_NEAR(card.anchoredPosition.y, up, 0.5f);
     engine::Input::Tap({5, 5});
     Run(0.1);
     EXPECT_FALSE(UiGeneralItemTips::IsOpen());

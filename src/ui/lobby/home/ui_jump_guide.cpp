@@ -29,15 +29,19 @@ class UIJumpGuidePanel : public UIViewBehaviour<UIJumpGuide, UIJumpGuideProperti
     void Internal_Initialize() override { Nodes().guideTarget->Object().SetActive(false); }
 
     // The page has only just opened and has no layout yet. So this function waits for the next
-    // frame before it places the outline.
+    // frame before it places the outline. Then it keeps the outline around the target, which moves
+    // if the window is resized.
     engine::Task<> Frame(engine::Ref<engine::SceneObject> target) {
-        co_await engine::NextFrame(WhileOpen());
-        const engine::Rectangle* const rectangle =
-            target ? engine::Rectangle::Of(*target) : nullptr;
-        if (!rectangle) co_return;
-        Nodes().guideTarget->Object().SetActive(true);
-        Nodes().guideTarget->sizeDelta = rectangle->Size();
-        Nodes().guideTarget->Transform().SetPosition(rectangle->Transform().Position());
+        const engine::Life life = WhileOpen();
+        for (;;) {
+            co_await engine::NextFrame(life);
+            const engine::Rectangle* const rectangle =
+                target ? engine::Rectangle::Of(*target) : nullptr;
+            if (!rectangle) co_return;
+            Nodes().guideTarget->Object().SetActive(true);
+            Nodes().guideTarget->sizeDelta = rectangle->Size();
+            Nodes().guideTarget->Transform().SetPosition(rectangle->Transform().Position());
+        }
     }
 };
 PANEL(UIJumpGuidePanel, ShowGuide);

@@ -8,6 +8,7 @@
 #include "data/item_helper.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
+#include "engine/tasks/wait.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/text.h"
 #include "ui/framework/lobby_page.h"
@@ -77,8 +78,13 @@ class UiGeneralItemTipsPanel : public LobbyWindow<UiGeneralItemTips, UiGeneralIt
         nodes.useText->text = fmt::format("持有数：{}", Datas().itemDatas->GetItemCount(itemId));
         nodes.descText->text = item->ItemDesc;
         engine::RebuildLayout(*nodes.detailTrans);
-        if (const auto* rectangle = target ? engine::Rectangle::Of(*target) : nullptr)
-            SetDetailTrans(*rectangle);
+        if (auto* const rectangle = target ? engine::Rectangle::Of(*target) : nullptr)
+            engine::Detach(Follow(rectangle), "UiGeneralItemTips", WhileOpen());
+    }
+    // Keeps the card beside the icon, which moves if the window is resized.
+    engine::Task<> Follow(engine::Ref<engine::Rectangle> target) {
+        const engine::Life life = WhileOpen();
+        for (; target; co_await engine::NextFrame(life)) SetDetailTrans(*target);
     }
     void SetDetailTrans(const engine::Rectangle& target) {
         engine::Rectangle& card = *Nodes().detailTrans;
