@@ -144,6 +144,8 @@ void GameServer::Login(Peer& peer, const IRequest& request, IResponse& response)
             notification.set_closetype(Account::KICK);
             Notify(ResponseOf<Account::NotifyClose>(notification));
         }
+    } else {
+        RepeatNotifications(*account_);
     }
     SetClient(&peer, *player);
     ++logins_;

@@ -59,6 +59,11 @@ bool IsUnplayed(const Result& result) {
 // Updates the account if a new day has begun since the last call. Returns whether it has.
 bool BeginDayIfNew(PlayerAccount& account);
 
+// Sends the player's equipment, attributes, red dots and so on again. To be called after a
+// reconnection: if the connection broke right after a response, the client lacks the notifications
+// that followed it. The numbers of items are sent before the response.
+void RepeatNotifications(PlayerAccount& account);
+
 // Updates the lists of stories and guides in the snapshot, and notifies the client if they changed.
 void UpdateStories(PlayerAccount& account);
 

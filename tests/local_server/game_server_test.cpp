@@ -1,8 +1,10 @@
 // Tests the game server: logins, saving, and invalid requests.
 #include <filesystem>
+#include <set>
 
 #include "gameserver/account.pb.h"
 #include "gameserver/activity.pb.h"
+#include "gameserver/bag.pb.h"
 #include "gameserver/battle.pb.h"
 #include "gameserver/mail.pb.h"
 #include "gameserver/player.pb.h"
@@ -38,6 +40,48 @@ TEST(GameServer, RepeatsAResponseOnlyAfterANewLogin) {
     EXPECT_TRUE(send(Mail::MailListReq(), 2).empty());
     send(login, 3);
     EXPECT_EQ(send(Mail::MailListReq(), 2), response);
+}
+
+// The connection can break when the client has received a response, but not the notifications after
+// it. The client then does not repeat the request.
+TEST(GameServer, SendsNotificationsAgainAfterAReconnection) {
+    Client client;
+    server::GameServer game(server::PlayerAccount("content/server/game", ""), "token", nullptr);
+    int id = 0;
+    // Returns the names of the notifications that the server sends after the response.
+    const auto send = [&]<class Request>(Request request) {
+        request.set_reqid(++id);
+        client.messages.clear();
+        const std::string number{Request::IDENTITY / 256, Request::IDENTITY % 256};
+        game.Receive(client, number + request.SerializeAsString());
+        std::set<std::string> names;
+        auto message = std::ranges::find_if(
+            client.messages, [&](const std::string& text) { return text.starts_with(number); });
+        while (++message != client.messages.end()) {
+            const int service = static_cast<std::uint8_t>((*message)[0]);
+            const int type = static_cast<std::uint8_t>((*message)[1]);
+            names.insert(
+                Protocol::Find(Protocol::Stubs::SERVICES, service).NewResponse(type)->Name());
+        }
+        return names;
+    };
+    Account::LoginReq login;
+    login.set_token("token");
+    login.set_login(true);
+    send(login);
+    send(Player::EnterMainViewReq());
+    std::set<std::string> sent;
+    constexpr int Fragment = 34001, Outfit = 50005, Drink = 62002, Title = 63002, Coach = 70002;
+    for (const int item : {Fragment, Outfit, Drink, Title, Coach}) {
+        Bag::TestAddItemReq gift;
+        gift.set_itemid(item);
+        gift.set_num(1);
+        sent.merge(send(gift));
+    }
+    EXPECT_GE(sent.size(), 7u);
+    login.set_login(false);
+    const std::set<std::string> again = send(login);
+    for (const std::string& name : sent) EXPECT_TRUE(again.contains(name)) << name;
 }
 
 // Invalid numbers in a request must not crash the server.

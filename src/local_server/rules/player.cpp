@@ -6,6 +6,8 @@
 #include "config/tables/normal_const_parameter.h"
 #include "engine/files/digest.h"
 #include "gameserver/bag.pb.h"
+#include "gameserver/coach.pb.h"
+#include "gameserver/equip.pb.h"
 #include "gameserver/external.pb.h"
 #include "gameserver/fashion.pb.h"
 #include "gameserver/player.pb.h"
@@ -213,6 +215,27 @@ bool BeginDayIfNew(PlayerAccount& account) {
     *ads.mutable_ad_data() = account.Snapshot().addata();
     account.Notify(ads);
     return true;
+}
+
+void RepeatNotifications(PlayerAccount& account) {
+    const Player::EnterMainViewRsp& player = account.Snapshot();
+    const auto repeat = [&]<class Notification, class Records>(Records* (Notification::*records)(),
+                                                               const Records& known) {
+        Notification notification;
+        *(notification.*records)() = known;
+        account.Notify(notification);
+    };
+    repeat(&Equip::NotifyEquips::mutable_equips, player.equips());
+    repeat(&Equip::NotifyJuices::mutable_juices, player.juices());
+    repeat(&Fashion::NotifyFashions::mutable_fashions, player.fashions());
+    repeat(&Coach::NotifyCoachs::mutable_coachs, player.coachs());
+    repeat(&Player::NotifyAttribute::mutable_attribute, player.attribute());
+    Player::NotifyPower power;
+    power.set_power(player.power());
+    account.Notify(power);
+    account.sentLeadMission.clear();
+    account.sentRedPoints.clear();
+    Rules::NotifyChanges(account);
 }
 
 void Rules::AddPlayer() {
