@@ -43,6 +43,24 @@ std::string NameIn(Key id) {
     return row ? row->Name : "";
 }
 
+// Shows or hides the sign of a fragment on the lower left corner of an icon.
+void MarkFragment(engine::Image& icon, bool isFragment) {
+    constexpr const char* Name = "fragment";
+    constexpr float Size = 0.48f;  // as a part of the icon
+    engine::SceneObject* mark = icon.Object().Find(Name);
+    if (!mark && isFragment) {
+        mark = &engine::SceneObject::Create(Name, &icon.Object());
+        auto& image = mark->AddComponent<engine::Image>();
+        image.raycastTarget = false;
+        image.preserveAspect = true;
+        image.Rectangle().anchorMin = {};
+        image.Rectangle().anchorMax = {Size, Size};
+        image.Rectangle().sizeDelta = {};
+        UIMgr::SetSprite(image, UIConst::TEXTURE_ROOT + "/ui_textures/item_tex/fragment.png");
+    }
+    if (mark) mark->SetActive(isFragment);
+}
+
 void DispatchChange() {
     // The account level depends on the player's experience, which is an item. The panels that
     // listen to the event need the new level, but UserDatas has registered for it before them, and
@@ -181,6 +199,7 @@ std::string ItemsData::GetItemName(int id, int type) {
 
 void ItemsData::SetIconSprite(engine::Image& image, int id, int type) {
     UIMgr::SetSprite(image, GetIcon(id, type));
+    MarkFragment(image, type == share::EquipFragment);
 }
 
 std::string ItemsData::GetPropIconPath(int id) {

@@ -281,7 +281,7 @@ TEST_F(EquipTest, DoesNotUpdateAClosedUpgradePanel) {
     EXPECT_EQ(Text<UIEquipUpgradeInfo>("TxtCostNum"), before);
 }
 
-TEST_F(EquipTest, FragmentHasTheIconOfItsEquipment) {
+TEST_F(EquipTest, FragmentHasTheIconOfItsEquipmentWithASign) {
     player.userData->accountLevel = 30;
     // From level 5 on, upgrades cost fragments of the item.
     AddEquip(Better, 5);
@@ -291,7 +291,11 @@ TEST_F(EquipTest, FragmentHasTheIconOfItsEquipment) {
                         [&](const engine::AssetRef<engine::Sprite>& sprite) { racket = sprite; });
     Run(0.5);
     ASSERT_TRUE(racket);
-    EXPECT_EQ(Node<UIEquipUpgradeInfo>("ImgMaterial").Get<engine::Image>()->sprite, racket);
+    auto& icon = *Node<UIEquipUpgradeInfo>("ImgMaterial").Get<engine::Image>();
+    EXPECT_EQ(icon.sprite, racket);
+    EXPECT_TRUE(icon.Object().Find("fragment")->ActiveSelf());
+    ItemsData::SetIconSprite(icon, *ItemConfManager::Get(RacketMaterial));
+    EXPECT_FALSE(icon.Object().Find("fragment")->ActiveSelf());
 }
 
 TEST_F(EquipTest, DescribesTheEffectsAtTwoLevels) {
