@@ -2,8 +2,14 @@
 // exercise.
 #include "ui/panels/growth.h"
 #include "advanced_player_test.h"
+#include "config/tables/equip_1.h"
+#include "config/tables/item_conf.h"
+#include "core/events/dispatch.h"
+#include "core/events/player_events.h"
+#include "data/items_data.h"
 #include "data/rewards/chest_data.h"
 #include "engine/ui/text.h"
+#include "guide/lobby/lobby_guides.h"
 #include "ui/panels/rewards.h"
 
 namespace {
@@ -110,6 +116,54 @@ TEST_F(GrowthTest, ChestsIntroduceAllNewEquipmentEvenIfThePlayerSkipsTheList) {
     }
     EXPECT_EQ(introduced, "疾风 雷鸣 赤焰 天穹 ");
     EXPECT_TRUE(Node<UIUnboxing>("getItemClickToCloseTextObj").ActiveInHierarchy());
+}
+
+// Large counts must be shortened wherever they appear, so that they fit.
+TEST_F(GrowthTest, NoPageWritesMillionsInFull) {
+    LobbyGuides::GetInstance().ClearData();  // a guide would end when the next page opens
+    constexpr std::int64_t Many = 123'456'789;
+    ItemConfManager::ForEach([&](const Configs::ItemConf* item) {
+        if (item->Id != ItemConfManager::expID) player.itemDatas->GenItem(item->Id, Many);
+    });
+    const auto equipment = [](Configs::EquipPart part) {
+        return [part] { UIEquip::Open([part] { UIEquip::SetTab(part); }); };
+    };
+    constexpr int Racket = 30002, Bottle = 32001;
+    const auto upgrade = [](int id) {
+        return [id] {
+            UIEquipUpgradeInfo::Open(
+                [id] { UIEquipUpgradeInfo::RefreshView(*Equip1Manager::Get(id)); });
+        };
+    };
+    const std::pair<const char*, std::function<void()>> pages[] = {
+        {"home", [] { UIMain::Open(); }},
+        {"store", [] { UIStore::Open(); }},
+        {"chests", [] { UIChest::Open(); }},
+        {"racket bags", [] { Ui_BallBag::Open(); }},
+        {"training", [] { UISpecialty::Open(); }},
+        {"training shop", [] { UISpecialtyShop::Open(); }},
+        {"outfits", [] { UISkinCustom::Open(); }},
+        {"coaches", [] { UICoach::Open(); }},
+        {"star of a coach", [] { UICoachStarUp::Open(); }},
+        {"training of a coach", [] { UICoachExercise::Open(); }},
+        {"recruitment", [] { UICoachRecruit::Open(); }},
+        {"rackets", equipment(Configs::EquipPart::Racket)},
+        {"bottles", equipment(Configs::EquipPart::Juice)},
+        {"upgrade of a racket", upgrade(Racket)},
+        {"upgrade of a bottle", upgrade(Bottle)},
+        {"exercise", [] { UIExercise::Open(); }},
+        {"drinks", [] { uiconsumables::Open(); }}};
+    for (const auto& [page, open] : pages) {
+        open();
+        Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
+        SkipStories();
+        for (const engine::Ref<UIView>& view : UIMgr::Opens())
+            for (const engine::Text* text : view->Object().GetAllInChildren<engine::Text>()) {
+                if (!text->Object().ActiveInHierarchy()) continue;
+                EXPECT_EQ(text->text.find(std::to_string(Many)), std::string::npos)
+                    << page << ": " << text->Object().Name() << ": " << text->text;
+            }
+    }
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "config/tables/item_conf.h"
 #include "data/items_data.h"
+#include "data/unit_helper.h"
 #include "engine/scene/component_type.h"
 #include "engine/tasks/log.h"
 #include "engine/ui/button.h"
@@ -13,7 +14,7 @@ void UICommonAwardItem::Show(const CommonAwardItem& item, bool maskFlag) {
     id = item.id;
     UIMgr::SetSprite(*rareBg, ItemsData::GetItemRareBgIcon(std::max(item.quality(), 1)));
     ItemsData::SetIconSprite(*icon, item.id, item.type());
-    itemCount->text = std::to_string(item.count);
+    itemCount->text = UnitHelper::ShortCount(item.count);
     maskGO->SetActive(maskFlag);
 }
 
