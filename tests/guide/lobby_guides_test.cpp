@@ -234,6 +234,30 @@ TEST_F(LobbyGuidesTest, StepWaitsUntilItsPanelHasBeenOnTopWithoutInterruption) {
     EXPECT_TRUE(UIGuideView::IsOpen());
 }
 
+// The tabs reach down to the edge of the screen, and each one touches its neighbours.
+TEST_F(LobbyGuidesTest, FrameOfATabCoversNeitherTheEdgeNorItsNeighbours) {
+    AddGuide(1, true, {{"[uimain],1,tagRole"}});
+    AddGuide(2, true, {{"[uimain],1,TreasureBoxBtn"}});
+    StartGuides({1, 2});
+    const auto isFrameLarger = [] {
+        bool isLarger = false;
+        for (int i = 0; i < 60; ++i) {  // the size of the frame changes all the time
+            Run(1 / 60.0);
+            const auto rect = [](const char* node) {
+                return engine::Rectangle::Of(Node<UIGuideView>(node))->ScreenRect();
+            };
+            const engine::Rect frame = rect("frame"), button = rect("btnForceButton");
+            isLarger |= frame.x < button.x || frame.y < button.y;
+        }
+        return isLarger;
+    };
+    Run(1);
+    EXPECT_FALSE(isFrameLarger());
+    Run(4);
+    Press<UIGuideView>("BtnSkip", 1);
+    EXPECT_TRUE(isFrameLarger()) << "other buttons have room for badges at their edges";
+}
+
 TEST_F(LobbyGuidesTest, StartsTheNextGuideIfTheServerRefusesOne) {
     AddGuide(1, true, {{"[uimain],1,BtnPve"}});
     AddGuide(2, true, {{"[uimain],9,"}});  // skipped, because click kind 9 does not exist

@@ -221,8 +221,9 @@ void UIGuideViewPanel::PointAt(engine::Rectangle& target) {
     const Vector2 center = rect.Center();
     copy.sizeDelta = Vector2{rect.width, rect.height} * (1 / copy.PixelsPerUnit());
     copy.Transform().SetPosition({center.x, center.y, 0});
-    Nodes().frame->cornerRadius =
-        GuideController::CornerOf(target) + Nodes().btnForceMaskBg->margin;
+    const float margin = Nodes().btnForceMaskBg->MarginOf(target);
+    Nodes().frame->cornerRadius = GuideController::CornerOf(target) + margin;
+    Nodes().frame->Rectangle().sizeDelta = Vector2{margin, margin} * 2;
     if (step_->isForced) Nodes().btnForceMaskBg->Guide(target, Configs::Hollow::Rect);
     Nodes().uiGudieItem->PlaceDialog(rect, above_);
     Nodes().uiGudieItem->ShowGuide(center, step_->row.Rotate);

@@ -1,5 +1,6 @@
 #include "guide/masks/guide_controller.h"
 
+#include "engine/draw/screen.h"
 #include "engine/scene/component_type.h"
 #include "engine/tasks/clock.h"
 
@@ -41,15 +42,26 @@ float GuideController::CornerOf(const engine::Rectangle& target) {
                     std::min(target.Width(), target.Height()) / 2);
 }
 
+float GuideController::MarginOf(const engine::Rectangle& target) const {
+    constexpr float Room = 4;  // for the frame around the hole, which grows and shrinks
+    const engine::Rect rect = target.ScreenRect();
+    const Vector2 screen = engine::Screen::Size();
+    const float pixels = std::min({rect.x, rect.y, screen.x - rect.Right(), screen.y - rect.Top()});
+    return std::clamp(pixels / engine::Rectangle::Of(Object())->PixelsPerUnit() - Room, -Room,
+                      margin);
+}
+
 void GuideController::Cut(float scale) {
     const engine::Rectangle& self = *engine::Rectangle::Of(Object());
     const engine::Rect rect = target_->ScreenRect();
     const Vector2 low = self.ScreenToLocal({rect.x, rect.y});
     const Vector2 high = self.ScreenToLocal({rect.Right(), rect.Top()});
     const Vector2 center = (low + high) * 0.5f, half = (high - low) * 0.5f;
+    const float distance = MarginOf(*target_);
     hole_->SetVector("_Center", {center.x, center.y, 0, 0});
-    if (shape_ == Hollow::Circle) return hole_->SetFloat("_Slider", Length(half) * scale + margin);
-    hole_->SetFloat("_SliderX", half.x * scale + margin);
-    hole_->SetFloat("_SliderY", half.y * scale + margin);
-    hole_->SetFloat("_Corner", CornerOf(*target_) + margin);
+    if (shape_ == Hollow::Circle)
+        return hole_->SetFloat("_Slider", Length(half) * scale + distance);
+    hole_->SetFloat("_SliderX", half.x * scale + distance);
+    hole_->SetFloat("_SliderY", half.y * scale + distance);
+    hole_->SetFloat("_Corner", CornerOf(*target_) + distance);
 }

@@ -8,7 +8,7 @@
 class GuideController : public engine::Component, public engine::HitFilter {
   public:
     engine::Signal<> onComplete;  // sent when the hole has reached its final size
-    // Distance from the target to the edge of the hole; touches there are blocked.
+    // Distance from the target to the edge of the hole; touches there are blocked. See MarginOf().
     float margin = 0;
 
     // Cuts a hole around the target. At first, the hole is `scale` times as large. It shrinks to
@@ -19,6 +19,9 @@ class GuideController : public engine::Component, public engine::HitFilter {
     void Clear();
     // Returns the corner radius of a node.
     static float CornerOf(const engine::Rectangle& target);
+    // Returns `margin`, or less if the hole would reach beyond the edge of the screen. The result
+    // is negative if the target itself touches the edge.
+    float MarginOf(const engine::Rectangle& target) const;
 
     bool TakesHit(engine::Vector2 screen) override {
         return !target_ || !target_->Contains(screen);
