@@ -4,6 +4,7 @@
 #include "data/guide/guide_data.h"
 #include "data/guide/plot_data.h"
 #include "data/match/battle_lv_data.h"
+#include "engine/draw/screen.h"
 #include "support/lobby_test.h"
 #include "ui/panels/guide.h"
 #include "ui/panels/lobby.h"
@@ -232,6 +233,40 @@ TEST_F(LobbyGuidesTest, StepWaitsUntilItsPanelHasBeenOnTopWithoutInterruption) {
     EXPECT_FALSE(UIGuideView::IsOpen());
     Run(1);
     EXPECT_TRUE(UIGuideView::IsOpen());
+}
+
+TEST_F(LobbyGuidesTest, PageDoesNotFlashBetweenTwoSteps) {
+    // Returns the brightness of the bar with the tabs, from 0 to 255.
+    const auto brightness = [] {
+        const engine::Texture& frame = engine::Screen::Draw();
+        const std::size_t row = static_cast<std::size_t>(frame.height) - 10;
+        return static_cast<int>(frame.pixels[row * static_cast<std::size_t>(frame.width) + 10] &
+                                0xFF);
+    };
+    const int bright = brightness();
+    int last = bright, largestStep = 0, brightest = 0;
+    const auto watch = [&](double seconds) {
+        brightest = 0;
+        for (double time = 0; time < seconds; time += 1 / 60.0) {
+            Run(1 / 60.0);
+            const int now = brightness();
+            largestStep = std::max(largestStep, std::abs(now - last));
+            brightest = std::max(brightest, last = now);
+        }
+    };
+    StartGuides(true, {{"[uimain],2,"}, {"[uimain],2,"}});
+    watch(1);
+    const int dark = last;
+    EXPECT_LT(dark, bright / 2);
+    Press<UIMain>("BtnPve", 0);
+    watch(1);
+    EXPECT_TRUE(UIGuideView::IsOpen());
+    EXPECT_LE(brightest, dark + 2) << "the page flashed before the second step";
+    Press<UIMain>("BtnPve", 0);
+    watch(1);
+    EXPECT_FALSE(UIGuideView::IsOpen());
+    EXPECT_EQ(last, bright);
+    EXPECT_LT(largestStep, bright / 4) << "the veil must fade in and out";
 }
 
 // The tabs reach down to the edge of the screen, and each one touches its neighbours.

@@ -6,6 +6,9 @@
 #include "config/tables/normal_const_parameter.h"
 #include "data/growth/coach_looks.h"
 #include "data/ui_utils.h"
+#include "engine/anim/tween_values.h"
+#include "engine/draw/screen.h"
+#include "engine/tasks/clock.h"
 #include "engine/tasks/wait.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/text.h"
@@ -35,12 +38,15 @@ class UIGuideItem : public engine::BoundComponent {
     void SetBlocksTouches(bool blocks) { paper->raycastTarget = blocks; }
     void SetClickScreenTipsActive(bool active) { TxtClickSceenTips->SetActive(active); }
 
-    void ShowDialog(const Configs::GuideTalk& talk) {
+    // Sets the name and the portrait of the coach who speaks in all guides.
+    void SetCoach() {
         const Configs::NormalConstParameter* const constants = Constants();
         const Configs::Coach* const coach =
             constants ? CoachManager::Get(constants->GuideCoachId) : nullptr;
         if (coach) UIMgr::SetSprite(*ImgHead, CoachLooks::GetCoachAvatarIcon(coach->Id));
         TxtName->text = coach ? coach->Name : "";
+    }
+    void ShowDialog(const Configs::GuideTalk& talk) {
         TxtDialog->text = talk.Content;
         NodeDialog->SetActive(true);
     }
@@ -86,6 +92,38 @@ class UIGuideItem : public engine::BoundComponent {
 };
 COMPONENT(UIGuideItem);
 
+// Darkens the screen for a moment after a step of a forced guide. The next step often follows at
+// once, and the page would flash between the two.
+class FadingVeil {
+  public:
+    static constexpr float FadeSeconds = 0.2f;
+
+    // Keeps this colour for some seconds. Then the veil fades out.
+    void Keep(engine::Color color, double seconds) {
+        color_ = color;
+        fadesAt_ = engine::Clock::UnscaledTime() + seconds;
+        drawing_ = engine::Screen::Overlay().Add([this](engine::Batch& batch) {
+            if (Alpha() <= 0) return Hide();
+            const Vector2 end = engine::Screen::Size();
+            const engine::Color32 color = color_.WithAlpha(Alpha());
+            batch.Quad(nullptr, {{{0, 0}, color, {}},
+                                 {{0, end.y}, color, {}},
+                                 {end, color, {}},
+                                 {{end.x, 0}, color, {}}});
+        });
+    }
+    void Hide() { *this = {}; }
+    float Alpha() const {
+        const double passed = engine::Clock::UnscaledTime() - fadesAt_;
+        return color_.a * (1 - engine::Clamp01(static_cast<float>(passed) / FadeSeconds));
+    }
+
+  private:
+    engine::Color color_{0, 0, 0, 0};
+    double fadesAt_ = 0;
+    engine::Subscription drawing_;
+};
+
 struct UIGuideViewProperties : UIViewProperties {
     NODES(GuideController, btnForceMaskBg);
     NODES(engine::Button, btnForceBg, btnForceButton, BtnSkip);
@@ -113,6 +151,7 @@ class UIGuideViewPanel : public UIViewBehaviour<UIGuideView, UIGuideViewProperti
     engine::Task<> ShowStep();
     engine::Task<> ShowSkip();
     void ShowBackground(bool hasTarget);
+    void KeepVeil();
     void PointAt(engine::Rectangle& target);
 
     void OnClickBackground();
@@ -123,6 +162,7 @@ class UIGuideViewPanel : public UIViewBehaviour<UIGuideView, UIGuideViewProperti
     engine::Ref<GuideStepNode> step_;
     engine::Subscription onStepEnd_;
     bool isReady_ = false;  // the step is visible
+    FadingVeil veil_;       // remains from the previous step
     Target target_;
     int above_ = 0;  // units from the target up to the speech bubble; negative: down
 };
@@ -139,6 +179,7 @@ void UIGuideViewPanel::Bind() {
 void UIGuideViewPanel::Internal_Initialize() {
     const UIGuideViewProperties& nodes = Nodes();
     nodes.uiGudieItem->Hide();
+    nodes.uiGudieItem->SetCoach();  // the portrait loads before the step becomes visible
     nodes.btnForceBg->Object().SetActive(step_ && step_->isForced);
     nodes.btnForceBg->Object().Get<engine::Image>()->color.a = 0;
     for (engine::SceneObject* const node :
@@ -151,7 +192,10 @@ void UIGuideViewPanel::Internal_Initialize() {
 
 void UIGuideViewPanel::Begin() {
     if (!step_ || !step_->IsShown()) return Close();  // the step ended while the panel was loading
-    onStepEnd_ = step_->WhileShown().OnEnd([this] { Close(); });
+    onStepEnd_ = step_->WhileShown().OnEnd([this] {
+        Close();
+        KeepVeil();
+    });
     UIUtils::GuideEvent(0, step_->row.Id, step_->guideId);
     engine::Detach(ShowStep(), "UIGuideView", WhileOpen());
     if (step_->isForced) engine::Detach(ShowSkip(), "UIGuideView", WhileOpen());
@@ -210,9 +254,23 @@ void UIGuideViewPanel::ShowBackground(bool hasTarget) {
     nodes.btnForceBg->Object().SetActive(isForced && !hasTarget);
     nodes.btnForceButton->Object().SetActive(hasTarget);
     constexpr float Dim = 0.6f;
+    const float alpha = isForced && step_->row.IsTransparent != 1 ? Dim : 0;
     for (engine::SceneObject* const node :
-         {&nodes.btnForceMaskBg->Object(), &nodes.btnForceBg->Object()})
-        node->Get<engine::Image>()->color.a = step_->row.IsTransparent == 1 ? 0 : Dim;
+         {&nodes.btnForceMaskBg->Object(), &nodes.btnForceBg->Object()}) {
+        engine::KillTweens(node);
+        engine::TweenAlpha(node->Get<engine::Image>(), alpha, FadingVeil::FadeSeconds)
+            .From(veil_.Alpha())
+            .Unscaled();
+    }
+    veil_.Hide();
+}
+
+// Called when a step ends. Keeps the page dark until the guide's next step is likely to be there.
+void UIGuideViewPanel::KeepVeil() {
+    if (!std::exchange(isReady_, false) || !IsInit()) return;  // the page is not dark
+    constexpr double SecondsToNextStep = 0.4;
+    veil_.Keep(Nodes().btnForceBg->Object().Get<engine::Image>()->color,
+               LobbyGuides::GetInstance().IsInForceGuide() ? SecondsToNextStep : 0);
 }
 
 void UIGuideViewPanel::PointAt(engine::Rectangle& target) {
@@ -264,6 +322,7 @@ void UIGuideViewPanel::EndStep(bool isDone) {
     if (isDone) UIUtils::GuideEvent(1, step->row.Id, step->guideId);
     step->Complete();
     LobbyGuides::GetInstance().UpdateGuide();
+    KeepVeil();
 }
 
 // Clicks the button under the pointer, but only if the button belongs to this panel.
