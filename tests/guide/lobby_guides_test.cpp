@@ -269,6 +269,18 @@ TEST_F(LobbyGuidesTest, PageDoesNotFlashBetweenTwoSteps) {
     EXPECT_LT(largestStep, bright / 4) << "the veil must fade in and out";
 }
 
+TEST_F(LobbyGuidesTest, ForcedGuideWaitsUntilThePlayerReleasesAButton) {
+    const engine::Vector2 button =
+        engine::Rectangle::Of(Node<UIMain>("BtnPve"))->ScreenRect().Center();
+    engine::Input::Down(button);
+    StartGuides(true, {{"[uimain],1,TreasureBoxBtn"}});
+    Run(2);
+    EXPECT_FALSE(UIGuideView::IsOpen());
+    engine::Input::Up(button);
+    Run(1);
+    EXPECT_TRUE(UISelectLv::IsOpen());
+}
+
 // The tabs reach down to the edge of the screen, and each one touches its neighbours.
 TEST_F(LobbyGuidesTest, FrameOfATabCoversNeitherTheEdgeNorItsNeighbours) {
     AddGuide(1, true, {{"[uimain],1,tagRole"}});

@@ -2,6 +2,7 @@
 
 #include "data/guide/guide_helper.h"
 #include "engine/tasks/clock.h"
+#include "engine/ui/input.h"
 #include "engine/ui/rectangle.h"
 #include "guide/lobby/lobby_guides.h"
 #include "ui/framework/turns.h"
@@ -12,7 +13,9 @@ bool GuideStepNode::CheckCondition() {
     const auto isOnTop = [](const std::string& panel) {
         return LobbyGuides::GetInstance().IsTopView(panel);
     };
-    const bool isFree = IsShown() || Turns::IsIdle();
+    // A forced step would block the button that the player is pressing.
+    const bool isPressing = isForced && engine::Input::MouseIsDown();
+    const bool isFree = IsShown() || (Turns::IsIdle() && !isPressing);
     if (!isFree || !std::ranges::any_of(row.TriggerWindows, isOnTop)) {
         onTopSince_.reset();
         return false;
