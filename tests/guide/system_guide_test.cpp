@@ -182,6 +182,30 @@ TEST_F(SystemGuideTest, OffersTheFirstGiftOnceAfterALostLevel) {
     EXPECT_EQ(findOffers({PlotData::FirstGiftStory}), "");
 }
 
+// If the story came late, it would cover the start button when the player already reaches for it.
+TEST_F(SystemGuideTest, AStoryOfTheMapFollowsSoonAfterAVictory) {
+    constexpr int Won = 4, ItsStory = 113;
+    BattleLvData& levels = *player.battleLvData;
+    levels.data->bestLv = levels.data->curLv = Won + 1;
+    levels.curLvId = Won;
+    levels.resultInfo = {};
+    levels.resultInfo.isHomeWin = true;
+    player.plotData->UpdatePlotIds(std::vector{ItsStory});
+    UIResultScoreLv::Open();
+    Run(1);
+    Tap<UIResultScoreLv>("confirmBtn");
+    ASSERT_TRUE(UISelectLv::IsOpen());
+    const auto isCommentShown = [] {
+        const auto texts = Node<UISelectLv>("lvParent").GetAllInChildren<engine::Text>();
+        return std::ranges::any_of(texts, [](const engine::Text* text) {
+            return text->text.find("看准了呀") != std::string::npos;
+        });
+    };
+    EXPECT_TRUE(isCommentShown()) << "the story continues the opponent's comment";
+    Run(0.5);
+    EXPECT_TRUE(UIStory::IsOpen() && isCommentShown());
+}
+
 TEST_F(SystemGuideTest, DoesNotOfferTheFirstGiftToPlayersWhoFollowTheAdviceAtOnce) {
     player.battleLvData->resultInfo = {};
     UIResultScoreLv::Open();

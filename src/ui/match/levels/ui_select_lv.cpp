@@ -219,7 +219,7 @@ engine::Task<> UISelectLvPanel::ShowOpponentComment() {
         return static_cast<UISelectLvListItem*>(nullptr);
     };
     if (UISelectLvListItem* const node = find(next); node && isWon) node->SetLocked(true);
-    const Turns::Turn turn = co_await Turns::Take(Turns::OpponentSpeech, WhileOpen());
+    Turns::Turn turn = co_await Turns::Take(Turns::OpponentSpeech, WhileOpen());
     if (UISelectLvListItem* const node = find(played)) {
         const LevelConf& level = *LevelConfManager::Get(played);
         const std::string& commentKey = isWon ? level.FailureLines : level.VictoryLines;
@@ -227,13 +227,21 @@ engine::Task<> UISelectLvPanel::ShowOpponentComment() {
             readingTime = std::max(readingTime, node->ShowTips(Localized(commentKey), isWon));
     }
     if (UISelectLvListItem* const node = find(next); node && isWon) node->ShowUnLockAni();
-    const double end = engine::Clock::Time() + readingTime * 0.001;
+    // A story follows soon, before the player reaches for a button of this page. The comment then
+    // stays visible behind it.
+    constexpr double SecondsBeforeStory = 0.5;
+    const double begin = engine::Clock::Time(), end = begin + readingTime * 0.001;
     co_await engine::WaitUntil(
-        [this, end] {
+        [=, this] {
+            const double now = engine::Clock::Time();
             return isCommentSkipped_ || Turns::IsWaiting(UIPresidentChallenge::Info().name) ||
-                   engine::Clock::Time() >= end;
+                   (Turns::IsWaiting(UIStory::Info().name) && now >= begin + SecondsBeforeStory) ||
+                   now >= end;
         },
         WhileOpen());
+    turn.End();
+    co_await engine::WaitUntil(
+        [=, this] { return isCommentSkipped_ || engine::Clock::Time() >= end; }, WhileOpen());
     // After a defeat the text stays, because it contains advice.
     if (UISelectLvListItem* const node = find(played); node && isWon) node->HideTips();
 }
