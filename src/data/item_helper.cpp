@@ -7,7 +7,13 @@
 
 // The preference that stores when the player hid the offer of the first gift pack, in seconds since
 // 1970. 0: not hidden.
-static const char* const MutedAt = "FirstGiftTodayToggle";
+static const char *const MutedAt = "FirstGiftTodayToggle", *const SeenAt = "FirstGiftSeenAt";
+
+// Returns whether the time that is stored under this key is of the current day.
+static bool IsToday(const char* key) {
+    return engine::Preferences::GetTime(key) / TimeUtil::OneDay ==
+           TimeUtil::Stamp_NowDateTime() / TimeUtil::OneDay;
+}
 
 std::string ItemHelper::GetItemName(int itemId) {
     const Configs::ItemConf* const item = ItemConfManager::Get(itemId);
@@ -17,10 +23,17 @@ std::string ItemHelper::GetItemName(int itemId) {
 }
 
 bool ItemHelper::IsFirstGiftTodayToggle() {
-    const std::int64_t mutedAt = engine::Preferences::GetTime(MutedAt);
-    return mutedAt / TimeUtil::OneDay == TimeUtil::Stamp_NowDateTime() / TimeUtil::OneDay;
+    return IsToday(MutedAt);
 }
 
 void ItemHelper::SetFirstGiftTodayToggle(bool muted) {
     engine::Preferences::SetInt(MutedAt, muted ? TimeUtil::Stamp_NowDateTime() : 0);
+}
+
+void ItemHelper::OnFirstGiftSeen() {
+    engine::Preferences::SetInt(SeenAt, TimeUtil::Stamp_NowDateTime());
+}
+
+bool ItemHelper::WasFirstGiftSeenToday() {
+    return IsToday(SeenAt);
 }

@@ -9,7 +9,6 @@
 #include "data/guide/plot_const.h"
 #include "data/guide/plot_data.h"
 #include "data/guide/plot_helper.h"
-#include "data/item_helper.h"
 #include "data/player_datas.h"
 #include "data/player_helper.h"
 #include "data/rewards/shop_datas.h"
@@ -22,7 +21,6 @@
 #include "ui/framework/ui_mgr.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/guide.h"
-#include "ui/panels/rewards.h"
 #include "ui/widgets/award_cells.h"
 
 namespace {
@@ -146,9 +144,7 @@ class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
         const int plotId = std::exchange(trigger_, nullptr)->Id;
         pendingStories_.erase(plotId);
         PlotHelper::PlotEnd(plotId);
-        if (plotId == PlotData::FirstGiftStory && Datas().shopDatas->HasUnclaimedFirstGift() &&
-            !ItemHelper::IsFirstGiftTodayToggle())
-            UIFirstGiftPack::Open();
+        if (plotId == PlotData::FirstGiftStory) Datas().shopDatas->OfferFirstGift();
         Close();
     }
 

@@ -11,6 +11,7 @@
 #include "data/match/battle_lv_data.h"
 #include "data/rewards/activity_data.h"
 #include "data/rewards/shop_datas.h"
+#include "engine/files/preferences.h"
 #include "gameserver/player.pb.h"
 #include "guide/lobby/guide_trans_register.h"
 #include "guide/masks/guide_controller.h"
@@ -176,7 +177,12 @@ TEST_F(SystemGuideTest, OffersTheFirstGiftOnceAfterALostLevel) {
         return pages;
     };
     EXPECT_EQ(findOffers({}), "map ");
+    EXPECT_EQ(findOffers({}), "") << "the player has closed the offer a moment ago";
+    EXPECT_EQ(findOffers({PlotData::FirstGiftStory}), "");
+    const auto beginNextDay = [] { engine::Preferences::Delete("FirstGiftSeenAt"); };
+    beginNextDay();
     EXPECT_EQ(findOffers({PlotData::FirstGiftStory}), "home ");
+    beginNextDay();
     ItemHelper::SetFirstGiftTodayToggle(true);
     EXPECT_EQ(findOffers({}), "");
     EXPECT_EQ(findOffers({PlotData::FirstGiftStory}), "");

@@ -142,7 +142,7 @@ TEST_F(ShopRulesTest, OffersTheFirstGiftUntilAllDaysAreClaimed) {
         return CountNotifications<Shop::NotifyGift>() > 0;
     };
     constexpr int STORY = 2004;
-    account.Snapshot().mutable_playerlv()->set_bestlv(7);
+    account.Snapshot().mutable_playerlv()->set_bestlv(9);
     const auto isListed = [&] {
         return std::ranges::count(Ask(Player::EnterMainViewReq()).plots(), STORY) == 1;
     };

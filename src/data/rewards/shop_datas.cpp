@@ -12,6 +12,7 @@
 #include "core/events/dispatch.h"
 #include "core/events/reward_events.h"
 #include "data/ask_in_turn.h"
+#include "data/item_helper.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
 #include "data/rewards/ad_data.h"
@@ -259,6 +260,12 @@ void ShopDatas::OpenGiftUI() {
         // After a refusal, the panel shows what is known, so that its buttons appear.
         if (giftData) UIFirstGiftPack::RefreshUI(*giftData);
     });
+}
+
+void ShopDatas::OfferFirstGift() const {
+    if (HasUnclaimedFirstGift() && !ItemHelper::IsFirstGiftTodayToggle() &&
+        !ItemHelper::WasFirstGiftSeenToday())
+        UIFirstGiftPack::Open();
 }
 
 void ShopDatas::BuyGiftPack() {
