@@ -53,8 +53,9 @@ struct RenderTexturePool {
 struct Texture::AllCopies {
     std::mutex mutex;  // for Stretched(), which several threads may call
     std::vector<std::weak_ptr<Copy>> copies;
-    std::size_t newPixels = 0;  // of the copies that were made since the last release
-    std::uint32_t frame = 0;    // the number of the current frame
+    std::size_t newPixels = 0;     // of the copies that were made since the last release
+    std::int64_t frame = 0;        // the number of the current frame
+    std::int64_t lastRelease = 0;  // the last frame before the last release
 
     static AllCopies& Get() {
         static AllCopies all;
@@ -71,9 +72,10 @@ void Texture::ReleaseUnusedCopies() {
     AllCopies& all = AllCopies::Get();
     if (all.newPixels > MaxNewPixels) {
         all.newPixels = 0;
+        const std::int64_t oldest = std::exchange(all.lastRelease, all.frame);
         std::erase_if(all.copies, [&](const std::weak_ptr<Copy>& weak) {
             const std::shared_ptr<Copy> copy = weak.lock();
-            if (copy && copy->lastFrame == all.frame) return false;
+            if (copy && copy->lastFrame >= oldest) return false;
             if (copy) copy->picture = nullptr;
             return true;
         });

@@ -321,19 +321,24 @@ TEST_F(CameraTest, DrawsToPooledRenderTextures) {
 }
 
 TEST_F(CameraTest, ReleasesScaledTexturesThatAreNoLongerDrawn) {
-    const Texture icon(8, 8), zoomed(8, 8);
-    const auto scale = [](const Texture& texture, int size) {
+    const Texture icon(8, 8), zoomed(8, 8), scrolled(8, 8);
+    const auto scale = [](const Texture& texture, int size) -> std::weak_ptr<const Texture> {
         return texture.Stretched({{}, {8, 8}, size, size});
     };
-    const std::weak_ptr<const Texture> shown = scale(icon, 4), firstStep = scale(zoomed, 1000);
-    for (int size = 1001; size < 1004; ++size) {
+    const auto shown = scale(icon, 4), firstStep = scale(zoomed, 1500);
+    // While an image scrolls, its height changes by a pixel now and then.
+    const auto low = scale(scrolled, 1500), high = scale(scrolled, 1501);
+    for (int frame = 1; frame < 4; ++frame) {
         Screen::Draw();
         scale(icon, 4);
-        scale(zoomed, size);
+        scale(zoomed, 1500 + frame);
+        scale(scrolled, 1500 + frame % 2);
     }
     EXPECT_FALSE(shown.expired());
+    EXPECT_FALSE(low.expired());
+    EXPECT_FALSE(high.expired());
     EXPECT_TRUE(firstStep.expired());
-    EXPECT_EQ(scale(zoomed, 1000)->width, 1000);
+    EXPECT_EQ(scale(zoomed, 1500).lock()->width, 1500);
 }
 
 TEST_F(CameraTest, BrainBlendsToTheCameraWithTheHighestPriority) {
