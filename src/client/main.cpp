@@ -1,6 +1,5 @@
 #include <fcntl.h>
 #include <fmt/format.h>
-#include <malloc.h>
 #include <sys/file.h>
 #include <unistd.h>
 
@@ -77,13 +76,6 @@ void PrepareForClosedTerminal() {
     if (file >= 0) close(file);
 }
 
-// Returns the memory of large images to the system when they are freed. By default, the C library
-// soon begins to keep it.
-void ReturnFreedImages() {
-    mallopt(M_MMAP_THRESHOLD, 1 << 20);
-    mallopt(M_TRIM_THRESHOLD, 8 << 20);
-}
-
 // Prints an error. Unlike fmt::print(), does not throw if the terminal was closed.
 void PrintError(const std::string& text) {
     std::fputs(text.c_str(), stderr);
@@ -140,7 +132,6 @@ engine::Task<> StartWithLocalServer(std::unique_ptr<server::LocalServer>& server
 
 int main(int count, char** values) {
     PrepareForClosedTerminal();
-    ReturnFreedImages();
     const std::span<char*> arguments(values + 1, values + count);
     if (count == 2 && arguments[0] == std::string_view("--help")) {
         fmt::print("{}", USAGE);

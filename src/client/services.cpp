@@ -1,5 +1,7 @@
 #include "client/services.h"
 
+#include <malloc.h>
+
 #include "assets/assets_manager.h"
 #include "client/account_dialogs.h"
 #include "client/after_match.h"
@@ -175,9 +177,17 @@ void StartConfig() {
     BattleManager::GetInstance();
 }
 
+// Returns the memory of large images to the system when they are freed. By default, the C library
+// soon begins to keep it.
+void ReturnFreedImages() {
+    mallopt(M_MMAP_THRESHOLD, 1 << 20);
+    mallopt(M_TRIM_THRESHOLD, 8 << 20);
+}
+
 }  // namespace
 
 App& client::StartGame() {
+    ReturnFreedImages();
     Services::Use(&Engine::Part<GameServices>());
     AssetsManager::InitApp();
     StartConfig();

@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include <ctime>
 #include <fstream>
 #include <map>
 #include <optional>
@@ -33,6 +34,7 @@ something leaps during a rally, such as the view, a player or the shuttle (not w
   --seed N          random seed of the taps (1)
   --level N         the level at which new players start, with some items and coins (1)
   --size 540x1200   screen size
+  --draw            draws each frame, as a window does, and also prints how long this takes
   --fuzz            the server puts random values into all messages, and random panels open and
                     close. If the game gets stuck, the player logs in again. A build with
                     sanitizers is slower, but finds more: tools/setup/build.sh test package,
@@ -44,15 +46,51 @@ struct MonkeyOptions {
     double hours = 1;
     int seed = 1;
     int level = 1;
+    bool draw = false;
     bool fuzz = false;
 };
 
-long MemoryInMegabytes() {
-    std::ifstream file("/proc/self/statm");
-    long all = 0, resident = 0;
-    file >> all >> resident;
-    return resident * 4096 / 1'000'000;
-}
+// Measures memory, and the time for drawing frames.
+class Performance {
+  public:
+    void Update() {
+        const Memory now = CurrentMemory();
+        if (now.all > peak_.all) peak_ = now;
+    }
+    void Draw() {
+        const std::clock_t start = std::clock();
+        engine::Screen::Draw();
+        const double time = 1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
+        ++frames_;
+        total_ += time;
+        longest_ = std::max(longest_, time);
+    }
+    // Describes the time since the last call.
+    std::string Take() {
+        std::string text = fmt::format("{:4} MB ({} of files)", peak_.all, peak_.files);
+        if (frames_ > 0)
+            text += fmt::format("  {:.1f} ms to draw, longest {:.0f}", total_ / frames_, longest_);
+        *this = {};
+        return text;
+    }
+
+  private:
+    struct Memory {
+        long all = 0;    // in megabytes
+        long files = 0;  // the part that contains files, such as fonts and the program itself
+    };
+    static Memory CurrentMemory() {
+        std::ifstream file("/proc/self/statm");
+        long size = 0, resident = 0, shared = 0;  // in pages
+        file >> size >> resident >> shared;
+        return {resident * 4096 / 1'000'000, shared * 4096 / 1'000'000};
+    }
+
+    Memory peak_;
+    int frames_ = 0;
+    // In milliseconds of processor time, which hardly depends on what else the machine is doing.
+    double total_ = 0, longest_ = 0;
+};
 
 // Collects the errors in the log. Counts each error, and stores the taps before it first occurred.
 class LoggedErrors {
@@ -141,6 +179,7 @@ int RunMonkeyTest(const MonkeyOptions& options) {
     std::optional<MotionMonitor> motion;
     if (!options.fuzz) motion.emplace();
     Statistics statistics;
+    Performance performance;
     std::mt19937 random(seed);
     PanelFuzzer panels(seed);
     constexpr double Frame = 1 / 60.0, FaultInterval = 90, Hour = 3600;
@@ -155,6 +194,8 @@ int RunMonkeyTest(const MonkeyOptions& options) {
         // Opens random panels only after the login, because they could prevent the login.
         if (options.fuzz && Datas().userData->hasEnterView) panels.Update(Frame);
         game.Step(Frame);
+        if (options.draw) performance.Draw();
+        performance.Update();
         statistics.Update();
         if (time > nextFault) {
             nextFault += FaultInterval;
@@ -164,9 +205,9 @@ int RunMonkeyTest(const MonkeyOptions& options) {
         // about the same, so that leaks can be seen.
         if (time > nextReport && (UIMgr::IsTopView(UIMain::Uid) || time > nextReport + Hour / 8)) {
             nextReport += Hour / 4;
-            fmt::print("{:5.2f} h  {:6} taps on {:4} nodes  {:4} matches  {:5} MB  {:5} objects\n",
+            fmt::print("{:5.2f} h  {:6} taps on {:4} nodes  {:4} matches  {:5} objects  {}\n",
                        time / Hour, tester.Taps(), tester.TappedNodes(), tester.Matches(),
-                       MemoryInMegabytes(), Statistics::Objects());
+                       Statistics::Objects(), performance.Take());
             std::fflush(stdout);
         }
     }
@@ -191,6 +232,7 @@ int Monkey(const std::vector<std::string>& arguments) {
                                                {{"--hours", &options.hours},
                                                 {"--seed", &options.seed},
                                                 {"--level", &options.level},
+                                                {"--draw", &options.draw},
                                                 {"--fuzz", &options.fuzz},
                                                 {"--size", &size}},
                                                &words);
