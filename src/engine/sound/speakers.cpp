@@ -15,6 +15,9 @@ namespace {
 
 constexpr int Rate = 44100;
 constexpr int OutputChannels = 2;
+// The samples per channel that are mixed at once: 46 ms. With half of them, the sound has gaps
+// while other programs use the processor.
+constexpr int BufferSize = 2048;
 constexpr int MixerChannels = 32;
 constexpr int MusicChannel = MixerChannels;  // SDL_mixer plays music outside of its channels
 
@@ -40,8 +43,9 @@ class Device {
         // loop of a window, and the program would not end.
         if (!SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
         if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
-        isOpen = (!mustBeListed || SDL_GetNumAudioDevices(0) != 0) &&
-                 Mix_OpenAudioDevice(Rate, AUDIO_S16SYS, OutputChannels, 1024, nullptr, 0) == 0;
+        isOpen =
+            (!mustBeListed || SDL_GetNumAudioDevices(0) != 0) &&
+            Mix_OpenAudioDevice(Rate, AUDIO_S16SYS, OutputChannels, BufferSize, nullptr, 0) == 0;
         if (isOpen)
             Mix_AllocateChannels(MixerChannels);
         else
