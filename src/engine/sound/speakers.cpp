@@ -43,9 +43,10 @@ class Device {
         // loop of a window, and the program would not end.
         if (!SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
         if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
+        const int bufferSize = driver ? 512 : BufferSize;  // a small buffer is closed sooner
         isOpen =
             (!mustBeListed || SDL_GetNumAudioDevices(0) != 0) &&
-            Mix_OpenAudioDevice(Rate, AUDIO_S16SYS, OutputChannels, BufferSize, nullptr, 0) == 0;
+            Mix_OpenAudioDevice(Rate, AUDIO_S16SYS, OutputChannels, bufferSize, nullptr, 0) == 0;
         if (isOpen)
             Mix_AllocateChannels(MixerChannels);
         else
@@ -64,6 +65,10 @@ class Device {
 
     bool isOpen = false;
     bool isAudible = false;
+    // Whether a thread waits for the next sound device. It locks the mutex while it uses SDL's
+    // audio, which must be closed then.
+    bool isAwaited = false;
+    std::mutex audio;
     // The number of the last sound on each channel. With it, a Voice checks that its sound was not
     // replaced by another.
     std::uint64_t voices[MixerChannels + 1] = {};
@@ -100,28 +105,51 @@ void OpenSpeakers() {
                      SDL_GetError());
 }
 
-// Opens a second device beside that of the mixer, only to try it.
-bool CanOpenDevice() {
+// Opens a device only to try it. Starts SDL's audio for this, because SDL does not replace a lost
+// connection to the sound server.
+bool CanOpenDevice(const char* driver) {
+    if (SDL_AudioInit(driver) != 0) return false;
     SDL_AudioSpec format{};
     format.freq = Rate;
     format.format = AUDIO_S16SYS;
     format.channels = OutputChannels;
     const SDL_AudioDeviceID device = SDL_OpenAudioDevice(nullptr, 0, &format, nullptr, 0);
     if (device) SDL_CloseAudioDevice(device);
+    SDL_AudioQuit();
     return device != 0;
 }
 
 // Sends an SDL_USEREVENT when a sound device can be opened.
-void WaitForDevice(const std::stop_token& stop) {
-    std::mutex mutex;
-    std::unique_lock lock(mutex);
+void WaitForDevice(const std::stop_token& stop, std::mutex& audio, const char* driver) {
+    std::unique_lock lock(audio);
     std::condition_variable_any stopped;
-    while (!stop.stop_requested() && !CanOpenDevice())
+    while (!stop.stop_requested() && !CanOpenDevice(driver))
         stopped.wait_for(lock, stop, std::chrono::seconds(1), [] { return false; });
     SDL_Event found{};
     found.type = SDL_USEREVENT;
     if (!stop.stop_requested()) SDL_PushEvent(&found);
     SDL_TLSCleanup();  // frees the error messages of this thread
+}
+
+// Needs an open device.
+AssetRef<AudioClip> Decode(std::span<const std::uint8_t> file, const std::string& name) {
+    auto clip = std::make_shared<AudioClip>(name, 0.0f);
+    if (const std::shared_ptr<Mix_Music> music = OpenMusic(file)) {
+        clip->length = static_cast<float>(Mix_MusicDuration(music.get()));
+        clip->music = music;
+        return clip;
+    }
+    SDL_RWops* const bytes = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
+    Mix_Chunk* const samples = bytes ? Mix_LoadWAV_RW(bytes, 0) : nullptr;
+    if (bytes) SDL_RWclose(bytes);  // if the file is too short, the mixer does not close it
+    if (!samples) {
+        Log::Warning("Sound", "cannot decode the sound {}: {}", name, SDL_GetError());
+        return nullptr;
+    }
+    clip->length =
+        static_cast<float>(samples->alen) / (Rate * OutputChannels * sizeof(std::int16_t));
+    clip->samples.reset(samples, Mix_FreeChunk);
+    return clip;
 }
 
 }  // namespace
@@ -131,24 +159,33 @@ Speakers::Speakers() {
 }
 
 Speakers::~Speakers() {
-    search_ = {};  // waits until the thread has ended
+    StopSearch();
     GetDevice().Close();
 }
 
+void Speakers::StopSearch() {
+    search_ = {};  // waits until the thread has ended
+    GetDevice().isAwaited = false;
+}
+
 void Speakers::OnEvent(const SDL_Event& event) {
+    Device& device = GetDevice();
     // Only a device that was open has a number. Another thread waits for the next device, because a
     // sound server that is starting can take seconds to answer.
-    if (event.type == SDL_AUDIODEVICEREMOVED && event.adevice.which != 0 && !search_.joinable())
-        search_ = std::jthread(WaitForDevice);
+    if (event.type == SDL_AUDIODEVICEREMOVED && event.adevice.which != 0 && !device.isAwaited) {
+        const char* const driver = SDL_GetCurrentAudioDriver();
+        device.Close();
+        device.isAwaited = true;
+        search_ = std::jthread(WaitForDevice, std::ref(device.audio), driver);
+    }
     if (event.type == SDL_USEREVENT) {
-        search_ = {};
+        StopSearch();
         OpenSpeakers();
     }
     // The player may have turned on the sound in the meantime. To try this more often would make
     // the game jerk on machines without sound.
-    Device& device = GetDevice();
     if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED &&
-        !device.isAudible)
+        !device.isAudible && !device.isAwaited)
         device.isAudible = device.Open(nullptr, true);
 }
 
@@ -190,23 +227,10 @@ bool Voice::IsCutOff() const {
 
 AssetRef<AudioClip> DecodeSound(std::span<const std::uint8_t> file, const std::string& name) {
     Device& device = GetDevice();
+    const std::lock_guard lock(device.audio);
     if (!device.isOpen) device.Open("dummy");
-    auto clip = std::make_shared<AudioClip>(name, 0.0f);
-    if (const std::shared_ptr<Mix_Music> music = OpenMusic(file)) {
-        clip->length = static_cast<float>(Mix_MusicDuration(music.get()));
-        clip->music = music;
-        return clip;
-    }
-    SDL_RWops* const bytes = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
-    Mix_Chunk* const samples = bytes ? Mix_LoadWAV_RW(bytes, 0) : nullptr;
-    if (bytes) SDL_RWclose(bytes);  // if the file is too short, the mixer does not close it
-    if (!samples) {
-        Log::Warning("Sound", "cannot decode the sound {}: {}", name, SDL_GetError());
-        return nullptr;
-    }
-    clip->length =
-        static_cast<float>(samples->alen) / (Rate * OutputChannels * sizeof(std::int16_t));
-    clip->samples.reset(samples, Mix_FreeChunk);
+    const AssetRef<AudioClip> clip = Decode(file, name);
+    if (device.isAwaited) device.Close();
     return clip;
 }
 

@@ -24,6 +24,8 @@ class Speakers {
     void OnEvent(const SDL_Event& event);
 
   private:
+    void StopSearch();
+
     std::jthread search_;  // waits for a sound device
 };
 

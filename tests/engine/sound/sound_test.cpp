@@ -128,6 +128,28 @@ TEST_F(SoundTest, RepeatsLoopsOnTheNextSoundDevice) {
     EXPECT_EQ(Mix_Playing(-1), 1);
 }
 
+// SDL keeps a broken connection to the sound server as long as its audio is open.
+TEST_F(SoundTest, ConnectsAgainAfterTheSoundServerHasRestarted) {
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    SDL_InitSubSystem(SDL_INIT_EVENTS);
+    Speakers speakers;
+    source.clip = DecodeSound(Wave(8000, 80000), "a.wav");
+    source.loop = true;
+    source.Play();
+    SDL_Event event{};
+    event.type = SDL_AUDIODEVICEREMOVED;
+    event.adevice.which = 2;
+    speakers.OnEvent(event);
+    EXPECT_TRUE(DecodeSound(Wave(8000, 80000), "b.wav"));
+    EXPECT_FALSE(SDL_WasInit(SDL_INIT_AUDIO));
+    do ASSERT_TRUE(SDL_WaitEventTimeout(&event, 10'000));
+    while (event.type != SDL_USEREVENT);
+    speakers.OnEvent(event);
+    Run(0.05);
+    EXPECT_EQ(Mix_Playing(-1), 1);
+    SDL_QuitSubSystem(SDL_INIT_EVENTS);
+}
+
 TEST_F(SoundTest, StartsLoopsWhenThePlayerReturnsAfterTurningOnTheSound) {
     setenv("SDL_AUDIODRIVER", "none", 1);
     Speakers speakers;
