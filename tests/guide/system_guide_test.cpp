@@ -225,6 +225,24 @@ TEST_F(SystemGuideTest, DoesNotOfferTheFirstGiftToPlayersWhoFollowTheAdviceAtOnc
     }
 }
 
+// The next opponent is introduced in front of the map before the map closes.
+TEST_F(SystemGuideTest, DoesNotOfferTheFirstGiftToPlayersWhoTryAgainAtOnce) {
+    player.battleLvData->resultInfo = {};
+    UIResultScoreLv::Open();
+    Run(1);
+    Tap<UIResultScoreLv>("confirmBtn");
+    ASSERT_TRUE(UISelectLv::IsOpen());
+    UIMatchGameLevel::Open();
+    Run(0.1);
+    UIBottomMenu::CloseSelfAndCurTab();
+    UIMatchGameLevel::Close();
+    UIBottomMenu::Open();
+    UISelectLv::Open();
+    Run(5);
+    EXPECT_TRUE(UISelectLv::IsOpen());
+    EXPECT_FALSE(UIFirstGiftPack::IsOpen());
+}
+
 TEST_F(SystemGuideTest, TheGiftOfTheHomePageWaitsWhileThePlayerVisitsTheMap) {
     Turns::Turn response = Turns::ExpectPanel();  // the server is late
     UIFirstGiftPack::Open();

@@ -254,6 +254,12 @@ bool Turns::IsWaiting(std::string_view entry) {
     });
 }
 
+bool Turns::IsWaitingFor(int page, std::string_view entry) {
+    return std::ranges::any_of(State()->waiting, [=](const Waiting& other) {
+        return other.entry->name == entry && other.page == page;
+    });
+}
+
 bool Turns::ClosesOnTouch(std::string_view entry) {
     return IsListed(entry) && Find(entry)->kind == Kind::ShortResponse;
 }

@@ -60,6 +60,9 @@ struct Turns {
     static bool IsListed(std::string_view entry);
     // Returns whether the entry is waiting for its turn on the current page.
     static bool IsWaiting(std::string_view entry);
+    // Returns whether the entry is waiting for its turn and belongs to this page, even if something
+    // is in front of the page.
+    static bool IsWaitingFor(int page, std::string_view entry);
     // Returns whether the panel closes when the player touches the screen.
     static bool ClosesOnTouch(std::string_view entry);
 };

@@ -73,8 +73,9 @@ class UISelectLvPanel : public LobbyPage<UISelectLv, UISelectLvProperties> {
     }
     void Close() override {
         // After a defeat, the gift is offered here as soon as the player has read the opponent's
-        // advice. Players who follow the advice before that must not be interrupted later.
-        if (Turns::IsWaiting(UIFirstGiftPack::Info().name)) UIFirstGiftPack::Close();
+        // advice. Players who follow the advice or try again before that must not be interrupted
+        // later.
+        if (Turns::IsWaitingFor(Uid(), UIFirstGiftPack::Info().name)) UIFirstGiftPack::Close();
         LobbyPage::Close();
         Dispatch(EventsDef::ON_CLICK_SELECT_LV_START_BTN);
     }
