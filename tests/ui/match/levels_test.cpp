@@ -417,6 +417,24 @@ TEST_F(LevelsTest, ChapterEndRequestsTheRewardThenUnlocksTheNextChapter) {
     EXPECT_EQ(InputUtils::InputBlock(), 0);
 }
 
+// After the chapter's last story, the player is on the home page and does not have the reward yet.
+TEST_F(LevelsTest, MarksTheChaptersRewardOnceThePlayerHasIt) {
+    constexpr int ItsStory = 119;
+    levels.data->bestLv = Boss + 1;
+    levels.data->curLv = Boss;
+    levels.isCurCptFinished = true;
+    player.plotData->UpdatePlotIds(std::vector{ItsStory});
+    UISelectLv::Open();
+    Run(0.5);
+    const engine::SceneObject& mark = *Node<UISelectLv>("TipsRewardItem").Find("maskGO");
+    EXPECT_FALSE(mark.ActiveSelf());
+    UIChapterSelection::Open();
+    Run(0.5);
+    levels.isCurCptFinished = false;
+    UIChapterSelection::Close();
+    EXPECT_TRUE(mark.ActiveSelf());
+}
+
 TEST_F(LevelsTest, UnlocksTheNextChapterAfterTheRewardIsClosed) {
     ReachSecondChapter();
     levels.isCurCptFinished = true;

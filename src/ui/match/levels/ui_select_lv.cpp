@@ -93,8 +93,7 @@ class UISelectLvPanel : public LobbyPage<UISelectLv, UISelectLvProperties> {
     void SelectLv(int levelId);
     void SetScrollPos();
     void SetChapterPos();
-    void RefreshMaxLevelRewardInfo(const ChapterConf& chapter,
-                                   const std::vector<const LevelConf*>& rows);
+    void RefreshMaxLevelRewardInfo();
 
     void RefreshMult();
     void ChangeMult(int change);
@@ -190,7 +189,7 @@ void UISelectLvPanel::RefreshChapter() {
                          node.Init(*descending[i], i % 2 == 0, i + 1 == std::ssize(descending));
                          node.RefreshState(curLevel);
                      });
-    RefreshMaxLevelRewardInfo(*chapter, rows);
+    RefreshMaxLevelRewardInfo();
     ShowNextChapterDate();
 }
 
@@ -308,21 +307,26 @@ void UISelectLvPanel::SetChapterPos() {
     image.anchoredPosition = {0, height * (0.1f + 0.08f * scrolled)};
 }
 
-void UISelectLvPanel::RefreshMaxLevelRewardInfo(const ChapterConf& chapter,
-                                                const std::vector<const LevelConf*>& rows) {
-    if (!rows.empty())
+void UISelectLvPanel::RefreshMaxLevelRewardInfo() {
+    const ChapterConf* const chapter = ChapterConfManager::Get(curCptId_);
+    if (!chapter) return;
+    const auto levels = LevelConfManager::ManyByChapterId(curCptId_);
+    if (levels.begin() != levels.end())
         Nodes().TipsLevelName->text =
-            fmt::format("通关第<color=#fff000>{}</color>关可获得", rows.back()->LevelName);
+            fmt::format("通关第<color=#fff000>{}</color>关可获得", levels.back()->LevelName);
     // Shows the chapter's best reward. Among equally good ones, this is the one with the lowest id.
     CommonAwardItem best;
-    for (const CommonAwardItem& award : Awards(chapter.ChapterAwardId, chapter.ChapterAwardCount)) {
+    for (const CommonAwardItem& award :
+         Awards(chapter->ChapterAwardId, chapter->ChapterAwardCount)) {
         if (!ItemConfManager::Get(award.id)) continue;
         const int better = best.id == 0 ? 1 : award.quality() - best.quality();
         if (better > 0 || (better == 0 && award.id < best.id)) best = award;
     }
     Nodes().TipsRewardItem->Object().SetActive(best.id != 0);
     if (best.id == 0) return;
-    ShowAward(*Nodes().TipsRewardItem, best, IsChapterWon(chapter.ChapterId));
+    // After the last level, the player gets the reward when this page opens again.
+    const bool isTaken = IsChapterWon(curCptId_) && !Datas().battleLvData->isCurCptFinished;
+    ShowAward(*Nodes().TipsRewardItem, best, isTaken);
 }
 
 void UISelectLvPanel::RefreshMult() {
@@ -404,6 +408,7 @@ engine::Task<> UISelectLvPanel::ShowChapters() {
 // Opens a story that is due, unless a new chapter has to be introduced first. When the story
 // closes, the panel gets the focus again and opens the next one.
 void UISelectLvPanel::OnFocus() {
+    RefreshMaxLevelRewardInfo();  // the player may have got the reward in the list of chapters
     if (IsNewChapterDue() || isChapterEnding_) return;
     const int curLevel = Datas().battleLvData->CurLv();
     PlotData& stories = *Datas().plotData;
