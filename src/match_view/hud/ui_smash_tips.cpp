@@ -74,6 +74,7 @@ float UISmashTips::GetScale(bool isAbove, bool isBadShot, float time) {
 void UISmashTips::DoFlySmashEffect() {
     if (!circle) return;
     circle->Object().SetActive(true);
+    circle->overrideSprite = burst;
     engine::KillTweens(&circle->Object());
     circle->Transform().SetLocalScale({0.5f, 0.5f, 0.5f});
     circle->color.a = 1;
@@ -83,6 +84,7 @@ void UISmashTips::DoFlySmashEffect() {
         .Join(TweenAlpha(circle, 0, 0.15f))
         .Call([this] {
             circle->Object().SetActive(false);
+            circle->overrideSprite = nullptr;
             circle->color.a = 1;
         });
 }

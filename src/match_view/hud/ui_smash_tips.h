@@ -10,6 +10,8 @@
 class UISmashTips : public engine::Component {
   public:
     engine::Ref<engine::Image> circle;  // the ring for a smash
+    // Replaces the ring while it bursts after a jump smash: a thin line, which asks for no swipe.
+    engine::AssetRef<engine::Sprite> burst;
     engine::Ref<engine::Rectangle> downArrow;
     engine::Ref<engine::Rectangle> upMark;  // for a clear or drop: the arrow and the ring
     engine::Ref<engine::Animator> upRing;   // its clip "CloseIn" lets the ring shrink
@@ -24,7 +26,7 @@ class UISmashTips : public engine::Component {
     void UpdateTime(float time);
 
     BOOST_DESCRIBE_CLASS(UISmashTips, (engine::Component),
-                         (circle, downArrow, upMark, upRing, flySmashColor, minCircleScale,
+                         (circle, burst, downArrow, upMark, upRing, flySmashColor, minCircleScale,
                           maxCircleScale, total2MinTime, total2MaxTime),
                          (), ())
 

@@ -607,10 +607,14 @@ TEST_F(HudTest, ShowsTheRingWhileASmashIsPossible) {
     match.seed = 6;  // the player can also smash a serve in this match
     ASSERT_EQ(match.Start(1), "");
     Run(0.1);
-    Hit(true, ShotType::Fly_Smash);  // after a smash, the ring flashes and disappears
+    const auto& ring = *Node(Circle).Get<engine::Image>();
+    const auto swipeRing = ring.ActiveSprite();
+    Hit(true, ShotType::Fly_Smash);
     EXPECT_TRUE(IsShown(Circle));
+    EXPECT_NE(ring.ActiveSprite(), swipeRing) << "the burst looks as if the player had to swipe";
     Run(0.4);
     EXPECT_FALSE(IsShown(Circle));
+    EXPECT_EQ(ring.ActiveSprite(), swipeRing);
 
     std::set<ShotType> smashable, smashedAside;
     for (int frame = 0; frame < 60 * 600 && !match.IsOver(); ++frame, Run(1 / 60.0)) {
