@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "engine/files/damaged_file.h"
 #include "engine/files/files.h"
 #include "engine/files/records.h"
 #include "sdk/account/log.h"
@@ -53,8 +54,7 @@ void LoginHistoryRecord::LoadLoginRecord() {
     if (text) records = engine::ReadRecord<std::vector<LoginRecord>>(*text, recordsPath_);
     if (!records) {
         AccountLog().Warning("读取登录记录失败: {}", records.error);
-        // Renames the damaged file, because the next login would overwrite it.
-        std::filesystem::rename(recordsPath_, recordsPath_ + ".unreadable", ignored);
+        AccountLog().Warning("损坏的登录记录已改名为: {}", engine::KeepDamagedFile(recordsPath_));
         return;
     }
     records_ = std::move(*records);

@@ -113,11 +113,13 @@ TEST_F(AccountTest, SavedAccountsAreReloadedAndADamagedFileIsKept) {
     ASSERT_EQ(again.GetLoginRecords().size(), 2u);
     EXPECT_EQ(again.GetLoginRecords()[0].Profile.Account, OTHER_PHONE);
 
-    engine::WriteFile(path, "[{\"token\": 1");
-    LoginHistoryRecord broken(settings);
-    broken.Initialize();
-    EXPECT_TRUE(broken.GetLoginRecords().empty());
-    EXPECT_EQ(*engine::ReadFile(path + ".unreadable"), "[{\"token\": 1");
+    for (const std::string kept : {".broken", ".broken2"}) {
+        engine::WriteFile(path, "damaged before it became " + kept);
+        LoginHistoryRecord broken(settings);
+        broken.Initialize();
+        EXPECT_TRUE(broken.GetLoginRecords().empty());
+        EXPECT_EQ(*engine::ReadFile(path + kept), "damaged before it became " + kept);
+    }
 }
 
 // The SDK stores a report of each click in a file until it can be sent. The file must not contain
