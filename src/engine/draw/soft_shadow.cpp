@@ -68,7 +68,7 @@ struct SoftShadows {
 
 }  // namespace
 
-const Sprite& SoftShadow(Vector2 size, float radius, float soft) {
+AssetRef<Sprite> SoftShadow(Vector2 size, float radius, float soft) {
     // These limits save memory. Larger shadows would not fit on a screen.
     const int reach = std::clamp(static_cast<int>(std::round(soft)), 0, 200);
     const int round = std::clamp(static_cast<int>(std::round(radius)), 0, 1000);
@@ -79,9 +79,13 @@ const Sprite& SoftShadow(Vector2 size, float radius, float soft) {
         return static_cast<int>(std::clamp(std::round(length), 1.0f, static_cast<float>(maxSide)));
     };
     const std::array key{side(size.x), side(size.y), round, reach};
-    AssetRef<Sprite>& sprite = Engine::Part<SoftShadows>().sprites[key];
-    if (!sprite) sprite = Make(key[0], key[1], key[2], key[3]);
-    return *sprite;
+    auto& sprites = Engine::Part<SoftShadows>().sprites;
+    if (const auto found = sprites.find(key); found != sprites.end()) return found->second;
+    // Each size of the window needs other shadows.
+    constexpr std::size_t MaxUnused = 100;
+    if (sprites.size() >= MaxUnused)
+        std::erase_if(sprites, [](const auto& cached) { return cached.second.use_count() == 1; });
+    return sprites[key] = Make(key[0], key[1], key[2], key[3]);
 }
 
 }  // namespace engine

@@ -235,11 +235,11 @@ void Image::DrawBehind(Batch& mesh, const Rect& rect, bool isOpaque) {
         const ShadowLook& look = ShadowLooks[static_cast<int>(shadow)];
         const float soft = std::round(look.soft * perUnit);
         const float radius = std::min({cornerRadius, rect.width / 2, rect.height / 2});
-        const Sprite& picture =
+        drawnShadow_ =
             SoftShadow(Vector2{rect.width, rect.height} * perUnit, radius * perUnit, soft);
         Rect around = Inset(rect, -soft / perUnit);
         around.y += Sink() - look.lower;
-        AddSliced(mesh, picture, {picture.texture.get(), {0, 0, 1, 1}}, around, perUnit,
+        AddSliced(mesh, *drawnShadow_, {drawnShadow_->texture.get(), {0, 0, 1, 1}}, around, perUnit,
                   {around, ShadowColor.WithAlpha(look.alpha * alpha)}, !isOpaque);
     }
     if (lip.a > 0) {

@@ -78,6 +78,7 @@ class Image : public Graphic {
     // changed. This reference keeps the old sprite in memory, so that no new sprite can get the
     // same address.
     AssetRef<Sprite> drawn_;
+    AssetRef<Sprite> drawnShadow_;
     int awaited_ = 0;  // number of AwaitSprite() calls; only the last callback is valid
     bool isAwaiting_ = false;
 };

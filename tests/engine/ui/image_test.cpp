@@ -1,6 +1,7 @@
 #include "engine/ui/image.h"
 
 #include "engine/draw/camera.h"
+#include "engine/draw/soft_shadow.h"
 #include "engine/ui/mask.h"
 #include "engine/ui/particle_image.h"
 #include "engine/ui/ui_fixture.h"
@@ -132,6 +133,17 @@ TEST_F(ImageTest, KeepsADrawnSpriteUntilTheNextFrame) {
     EXPECT_FALSE(sprite.expired());
     Screen::Draw();
     EXPECT_TRUE(sprite.expired());
+}
+
+// Each size of the window needs other shadows.
+TEST_F(ImageTest, ReleasesShadowsThatAreNoLongerDrawn) {
+    image.shadow = Shadow::Card;
+    Rectangle::Of(image.Object())->anchoredPosition = {50, 50};
+    const std::vector<std::uint32_t> frame = Screen::Draw().pixels;
+    const std::weak_ptr<Sprite> unused = SoftShadow({20, 20}, 5, 5);
+    for (int radius = 1; radius <= 200; ++radius) SoftShadow({1, 1}, static_cast<float>(radius), 0);
+    EXPECT_TRUE(unused.expired());
+    EXPECT_EQ(Screen::Draw().pixels, frame);
 }
 
 TEST_F(ImageTest, RawImageIsInvisibleUntilItHasATexture) {
