@@ -48,6 +48,8 @@ class GlyphPages {
         return place;
     }
 
+    std::size_t Count() const { return pages_.size(); }
+
     static constexpr int Size = 1024;
 
   private:
@@ -86,6 +88,13 @@ class OutlineFont final : public Font {
     }
     float LineHeight(int pixelSize) override {
         return std::round(engine::LineHeight * static_cast<float>(pixelSize));
+    }
+    void ReleaseGlyphs() override {
+        constexpr std::size_t MaxPages = 8;  // 32 MB
+        if (pages_.Count() <= MaxPages) return;
+        glyphs_.clear();
+        pages_ = {};
+        ++version;
     }
 
   private:

@@ -18,11 +18,15 @@ class Font : public Asset {
     static constexpr int MaxPixels = 512;
 
     // Returns the image of a character, or an empty box if the font lacks the character. The
-    // reference stays valid as long as the font exists. An outline makes the character thicker by
-    // this many pixels on all sides.
+    // reference stays valid until `version` changes. An outline makes the character thicker by this
+    // many pixels on all sides.
     virtual const Glyph& Get(char32_t character, int pixelSize, bool bold, int outline = 0) = 0;
     virtual float Ascent(int pixelSize) = 0;
     virtual float LineHeight(int pixelSize) = 0;
+
+    // Releases the images of all characters if they take much memory.
+    virtual void ReleaseGlyphs() {}
+    std::uint32_t version = 0;  // changes when images are released
 
     // Returns the font of all texts without a font of their own. It contains Chinese characters.
     static const AssetRef<Font>& Default();

@@ -1,6 +1,7 @@
 #include "engine/draw/screen.h"
 
 #include "engine/draw/draw_lists.h"
+#include "engine/draw/font.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/raster.h"
 #include "engine/draw/world_painter.h"
@@ -82,6 +83,9 @@ void Screen::SetSize(int width, int height) {
     frame.height = std::max(height, 1);
     frame.pixels.assign(frame.width * frame.height, 0);
     ScreenState::Get().shownFrame = -1;  // the new frame is black: don't keep it
+    // Each size needs its own images of the characters. While the player drags the window's edge,
+    // they would fill the memory.
+    Font::Default()->ReleaseGlyphs();
 }
 
 Rect Screen::SafeArea() {

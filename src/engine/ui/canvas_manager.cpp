@@ -1,5 +1,6 @@
 #include "engine/ui/canvas_manager.h"
 
+#include "engine/draw/font.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
 #include "engine/scene/scene_manager.h"
@@ -294,6 +295,7 @@ void CanvasManager::Draw(Batch& batch) {
     Update();
     AddPresses();
     AddMasks(batch);
+    const std::uint32_t fontVersion = Font::Default()->version;
     const Rect screen{0, 0, Screen::Size().x, Screen::Size().y};
     for (const Layer& layer : layers_) {
         for (int i = layer.first; i < layer.last; ++i) {
@@ -308,6 +310,8 @@ void CanvasManager::Draw(Batch& batch) {
                 const float zoom = ZoomFor(Length(place.x) / node.rectangle->PixelsPerUnit());
                 if (std::exchange(graphic->zoom_, zoom) != zoom) graphic->isDrawn_ = false;
             }
+            if (std::exchange(graphic->fontVersion_, fontVersion) != fontVersion)
+                graphic->isDrawn_ = false;
             if (!std::exchange(graphic->isDrawn_, true)) {
                 graphic->mesh_.Clear();
                 CallAndLogErrors("UI", graphic->Type().name,

@@ -66,6 +66,7 @@ class Graphic : public Component {
     Press press_;
     float drawnSink_ = 0;
     Batch mesh_;
+    std::uint32_t fontVersion_ = 0;  // of the default font when mesh_ was drawn
     std::uint64_t hash_ = 0;
     bool isDrawn_ = false;
 };

@@ -37,6 +37,7 @@ const TextLines& Text::Lines(Vector2 room) {
     print.Add(Hash());
     print.Add(Rectangle().PixelsPerUnit());
     print.Add(wrap || minFontSize > 0 ? room : Vector2());
+    print.Add(UsedFont().version);
     if (std::exchange(linesHash_, print.Value()) == linesHash_) return lines_;
 
     Break(lines_, fontSize, room.x);

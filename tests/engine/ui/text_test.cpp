@@ -1,6 +1,7 @@
 #include "engine/ui/text.h"
 
 #include "engine/text/utf8.h"
+#include "engine/ui/image.h"
 #include "engine/ui/ui_fixture.h"
 
 namespace engine {
@@ -84,6 +85,40 @@ TEST_F(UiTest, TextMeasuresItsPreferredSize) {
     EXPECT_EQ(text.PreferredHeight(1000), line);
     text.wrap = false;
     EXPECT_EQ(text.PreferredHeight(), line);
+}
+
+// Each size of the window needs its own images of the characters. Neither a text nor the name of a
+// missing picture may use an image that was released while the node or its canvas was hidden.
+TEST_F(UiTest, TextIsDrawnAgainAfterItsCharactersWereReleased) {
+    SceneObject& other = SceneObject::Create("Other");
+    Canvas& otherCanvas = other.AddComponent<Canvas>();
+    Text& visible = Add<Text>(canvas, {0, 700, 750, 600}, "Visible");
+    Text& inactive = Add<Text>(canvas, {0, 0, 750, 300}, "Inactive");
+    Text& onOther = Add<Text>(other, {0, 300, 750, 300}, "OnOther");
+    for (Text* text : {&visible, &inactive, &onOther}) {
+        text->text = "天地玄黄宇宙洪荒日月";
+        text->fontSize = 200;
+    }
+    Image& missing = Add<Image>(canvas, {300, 300, 300, 300});
+    missing.sprite = Sprite::Of(std::make_shared<Texture>(1, 1));
+    missing.sprite->texture->Unload();
+    missing.sprite->name = "missing.png";
+    const std::vector<std::uint32_t> frame = Screen::Draw().pixels;
+
+    inactive.Object().SetActive(false);
+    missing.color.a = 0;
+    otherCanvas.SetEnabled(false);
+    const std::uint32_t version = Font::Default()->version;
+    for (int width = 750; Font::Default()->version == version; width += 4) {
+        ASSERT_LT(width, 1000);
+        Screen::SetSize(width, 2 * width);
+        Screen::Draw();
+    }
+    Screen::SetSize(750, 1334);
+    inactive.Object().SetActive(true);
+    missing.color.a = 1;
+    otherCanvas.SetEnabled(true);
+    EXPECT_EQ(Screen::Draw().pixels, frame);
 }
 
 TEST_F(UiTest, TextDrawsOutlinesAndBold) {
