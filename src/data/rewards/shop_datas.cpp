@@ -83,7 +83,7 @@ void ShopDatas::StorePurchase(Share::ShopData& shop, const Share::GoodsGrid& bou
     auto& goods = *shop.mutable_goods();
     const auto stored = std::ranges::find(goods, bought.grid(), &Share::GoodsGrid::grid);
     if (stored == goods.end()) return;
-    // Keeps the number of purchases for advertisements, which the response does not contain.
+    // Keeps the number of watched advertisements. The pages that show it request it again.
     const int adTimes = stored->adtimes();
     *stored = bought;
     stored->set_adtimes(adTimes);
