@@ -216,8 +216,8 @@ class Newcomer {
         const std::string text = advice();
         const auto says = [&](const char* words) { return text.find(words) != text.npos; };
         if (says("点锻炼")) Buy(Upgrade::Exercise);
-        if (says("球拍能升级了")) BuyEquipment(Configs::EquipPart::Racket);
-        if (says("球鞋能升级了")) BuyEquipment(Configs::EquipPart::Shoes);
+        if (says("球拍能升级了") || says("更好的球拍")) BuyEquipment(Configs::EquipPart::Racket);
+        if (says("球鞋能升级了") || says("更好的球鞋")) BuyEquipment(Configs::EquipPart::Shoes);
         if (says("去旧关快速比赛")) RepeatLevels();
     }
 

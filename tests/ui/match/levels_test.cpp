@@ -12,6 +12,8 @@
 #include "core/texts/language_client_manager.h"
 #include "core/utils/input_utils.h"
 #include "core/utils/time_util.h"
+#include "data/growth/equips_data.h"
+#include "data/growth/exercise_data.h"
 #include "data/guide/plot_data.h"
 #include "data/match/actor_data.h"
 #include "data/match/battle_lv_data.h"
@@ -201,6 +203,28 @@ TEST_F(LevelsTest, ShowsTheMostUsefulAdviceAfterADefeat) {
         levels.resultInfo.swipesTooEarly = swipesTooEarly;
         const std::string text = openAndReadComment();
         EXPECT_NE(text.find(advice), std::string::npos) << text << " instead of " << advice;
+    }
+}
+
+TEST_F(LevelsTest, AdvisesToWearABetterRacketIfOnlyThatOneCanBeUpgraded) {
+    constexpr int WornRacket = 30001, BetterRacket = 30004, Strings = 20006;
+    LoseToBoss();
+    player.userData->accountLevel = 5;
+    player.userData->powerCount = LevelConfManager::Get(Boss)->RecommendFight - 1;
+    player.exericeData->data->lv = 5;  // as high as the account level allows
+    SetItemCount(ItemConfManager::coinID, 5000);
+    player.equipsData->allEquipMap[WornRacket].lv = 2;
+    player.equipsData->allEquipMap[BetterRacket].lv = 1;
+    for (const auto& [strings, advice] : {std::pair(2, "换上更好的球拍"), {4, "球拍能升级了"}}) {
+        SetItemCount(Strings, strings);
+        UISelectLv::Open();
+        Run(0.5);
+        std::string texts;
+        for (const auto* text : Node<UISelectLv>("lvParent").GetAllInChildren<engine::Text>())
+            texts += text->text;
+        EXPECT_NE(texts.find(advice), std::string::npos) << texts;
+        UISelectLv::Close();
+        levels.CloseResult = true;
     }
 }
 

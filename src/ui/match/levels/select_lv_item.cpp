@@ -4,6 +4,7 @@
 
 #include "config/tables/level_conf.h"
 #include "data/growth/equip_helper.h"
+#include "data/growth/equips_data.h"
 #include "data/growth/exercise_data.h"
 #include "data/match/battle_helper.h"
 #include "data/match/battle_lv_data.h"
@@ -113,13 +114,19 @@ std::string UISelectLvListItem::Advice() const {
     using Configs::EquipPart;
     const PlayerDatas& player = Datas();
     const bool isWeaker = player.userData->powerCount < conf_->RecommendFight;
-    const auto canUpgrade = &EquipHelper::HasAtLeastCurrentQualityEquipCanUpgradeByPart;
     if (player.battleLvData->resultInfo.swipesTooEarly) return "别急着划\n等球到身边";
     if (isWeaker && player.exericeData->GetRedPoint()) return "力气还不够\n去装备页，点锻炼";
-    if (isWeaker && canUpgrade(EquipPart::Racket)) return "球拍能升级了\n升好了再来";
-    if (isWeaker && canUpgrade(EquipPart::Shoes)) return "球鞋能升级了\n升好了再来";
-    if (isWeaker) return "去旧关快速比赛\n升了级再来";
-    return guideBubbleText->text;
+    if (!isWeaker) return guideBubbleText->text;
+    for (const auto& [part, name] :
+         {std::pair(EquipPart::Racket, "球拍"), {EquipPart::Shoes, "球鞋"}}) {
+        if (!EquipHelper::HasAtLeastCurrentQualityEquipCanUpgradeByPart(part)) continue;
+        const bool needsBetterOne =
+            EquipHelper::HasBetterQualityEquipCanUpgradeByPart(part) &&
+            !EquipHelper::CanUpgrade(player.equipsData->GetCurEquipId(part)).possible;
+        return needsBetterOne ? fmt::format("换上更好的{}\n升好了再来", name)
+                              : fmt::format("{}能升级了\n升好了再来", name);
+    }
+    return "去旧关快速比赛\n升了级再来";
 }
 
 void UISelectLvListItem::SetRobotImage() {
