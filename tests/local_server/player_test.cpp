@@ -3,6 +3,7 @@
 #include "config/tables/equip_1.h"
 #include "config/tables/fashion.h"
 #include "config/tables/item_conf.h"
+#include "config/tables/role_lv.h"
 #include "gameserver/mail.h"
 #include "gameserver/mail.pb.h"
 #include "gameserver/player.pb.h"
@@ -25,6 +26,19 @@ TEST_F(NewPlayerTest, OwnsOnlyItemsFromTheTables) {
         EXPECT_TRUE(server::Row<Equip1Manager>(equip.id())) << equip.id();
     for (const auto& fashion : snapshot.fashions())
         EXPECT_TRUE(server::Row<FashionManager>(fashion.id())) << fashion.id();
+}
+
+// Account levels limit all upgrades. If one of them took much longer than the one before, players
+// would be stuck with gold that they can't spend.
+TEST_F(NewPlayerTest, NoAccountLevelTakesMuchLongerThanThePreviousOne) {
+    int reached = 0, previousStep = std::numeric_limits<int>::max();
+    for (const Configs::RoleLv* level : server::Rows<RoleLvManager>()) {
+        if (level->Exp == 0) continue;  // players start at this level
+        const int step = level->Exp - std::exchange(reached, level->Exp);
+        EXPECT_LE(step, previousStep * 1.5) << level->Id;
+        previousStep = step;
+    }
+    EXPECT_GT(reached, 0);
 }
 
 TEST_F(NewPlayerTest, ReadingTheLastMailClearsTheRedDot) {

@@ -45,8 +45,9 @@ namespace {
 const char* NewcomersUsage =
     R"(./dev newcomers [OPTIONS]: plays the first days of new players, by taps and swipes only. Prints how
 strong they are when they meet each opponent, how much gold they have left, and how many of 100 such
-players beat the opponent at the first try, within 3 and within 5 tries. Run it after each change of
-rewards, prices or account levels. There are three kinds of players:
+players beat the opponent at the first try, within 3 and within 5 tries. They win more often than in
+./dev difficulty, because they drink and their coaches' skills help. Run this command after each
+change of rewards, prices or account levels. There are three kinds of players:
   guides    only follow the guides, and the map's advice after a defeat
   dots      also upgrade and claim wherever a red dot is
   coaches   also recruit and upgrade more coaches
