@@ -59,6 +59,7 @@ bool GameServer::Receive(Peer& peer, std::string_view message) {
     std::string response = Answer(peer, *request);
     std::vector<std::string> messages;
     const auto notifications = std::exchange(account_->notifications, {});
+    if (!notifications.empty()) pingsSinceNotification_ = 0;
     for (const auto& notification : notifications)
         if (IsSentFirst(notification)) messages.push_back(WriteNotification(*notification));
     messages.push_back(std::move(response));
@@ -111,10 +112,12 @@ void GameServer::OnPing() {
     // The player may have freed space on the disk since the last attempt, and may quit without
     // sending another request.
     if (!account_->IsSaved()) Save();
+    ++pingsSinceNotification_;
     if (!client_) return;
     EndMissedChallenge(*account_);
     if (BeginDayIfNew(*account_)) Rules::NotifyChanges(*account_);
     if (account_->notifications.empty()) return;
+    pingsSinceNotification_ = 0;
     Save();
     for (const auto& notification : std::exchange(account_->notifications, {}))
         Notify(*notification);
@@ -144,7 +147,7 @@ void GameServer::Login(Peer& peer, const IRequest& request, IResponse& response)
             notification.set_closetype(Account::KICK);
             Notify(ResponseOf<Account::NotifyClose>(notification));
         }
-    } else {
+    } else if (pingsSinceNotification_ < 2) {
         RepeatNotifications(*account_);
     }
     SetClient(&peer, *player);

@@ -94,6 +94,9 @@ class GameServer {
     Peer* client_ = nullptr;  // the logged-in client, or null
     std::string player_;      // the player who uses it, by id in the account service
     int logins_ = 0;
+    // From the second ping on, the client has received the notification, because it sends each ping
+    // after the response to the previous one.
+    int pingsSinceNotification_ = 2;
     bool isAffected_ = true;  // whether `faults` affects the current request
     MessageFuzzer fuzzer_{0};
     int fuzzSeed_ = 0;  // the seed with which fuzzer_ was created

@@ -59,9 +59,9 @@ bool IsUnplayed(const Result& result) {
 // Updates the account if a new day has begun since the last call. Returns whether it has.
 bool BeginDayIfNew(PlayerAccount& account);
 
-// Sends the player's equipment, attributes, red dots and so on again. To be called after a
+// Sends the player's equipment, attributes, guides, red dots and so on again. To be called after a
 // reconnection: if the connection broke right after a response, the client lacks the notifications
-// that followed it. The numbers of items are sent before the response.
+// that followed it. Items and stories are sent before the response. Rewards are not shown again.
 void RepeatNotifications(PlayerAccount& account);
 
 // Updates the lists of stories and guides in the snapshot, and notifies the client if they changed.

@@ -118,6 +118,16 @@ TEST_F(GrowthTest, ChestsIntroduceAllNewEquipmentEvenIfThePlayerSkipsTheList) {
     EXPECT_TRUE(Node<UIUnboxing>("getItemClickToCloseTextObj").ActiveInHierarchy());
 }
 
+// After a reconnection, the server sends only what the client may lack.
+TEST_F(GrowthTest, ReconnectionDoesNotCloseTheWindowForBuyingADrink) {
+    uiconsumablespurchase::Open([] { uiconsumablespurchase::Show(2); });
+    constexpr double PingInterval = 3;
+    WaitFor(3 * PingInterval);
+    server.DropWebSockets();
+    WaitFor(3);
+    EXPECT_TRUE(uiconsumablespurchase::IsOpen());
+}
+
 // Large counts must be shortened wherever they appear, so that they fit.
 TEST_F(GrowthTest, NoPageWritesMillionsInFull) {
     LobbyGuides::GetInstance().ClearData();  // a guide would end when the next page opens

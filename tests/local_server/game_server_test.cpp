@@ -69,8 +69,8 @@ TEST(GameServer, SendsNotificationsAgainAfterAReconnection) {
     login.set_token("token");
     login.set_login(true);
     send(login);
-    send(Player::EnterMainViewReq());
-    std::set<std::string> sent;
+    std::set<std::string> sent = send(Player::EnterMainViewReq());
+    game.Player().Snapshot().mutable_playerlv()->set_bestlv(7);  // unlocks the daily sign-in
     constexpr int Fragment = 34001, Outfit = 50005, Drink = 62002, Title = 63002, Coach = 70002;
     for (const int item : {Fragment, Outfit, Drink, Title, Coach}) {
         Bag::TestAddItemReq gift;
@@ -78,10 +78,18 @@ TEST(GameServer, SendsNotificationsAgainAfterAReconnection) {
         gift.set_num(1);
         sent.merge(send(gift));
     }
-    EXPECT_GE(sent.size(), 7u);
+    Battle::StartLevelChallengeReq match;  // costs stamina, which begins to recover
+    match.set_levelid(7);
+    match.set_leveltype(Share::MAIN_LEVEL);
+    sent.merge(send(match));
+    EXPECT_GE(sent.size(), 11u);
     login.set_login(false);
     const std::set<std::string> again = send(login);
     for (const std::string& name : sent) EXPECT_TRUE(again.contains(name)) << name;
+    // The client sends the second ping after the response to the first one, so it has received all
+    // notifications.
+    for (int i = 0; i < 2; ++i) game.OnPing();
+    EXPECT_TRUE(send(login).empty());
 }
 
 // Invalid numbers in a request must not crash the server.

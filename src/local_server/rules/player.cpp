@@ -6,10 +6,12 @@
 #include "config/tables/normal_const_parameter.h"
 #include "engine/files/digest.h"
 #include "gameserver/bag.pb.h"
+#include "gameserver/battle.pb.h"
 #include "gameserver/coach.pb.h"
 #include "gameserver/equip.pb.h"
 #include "gameserver/external.pb.h"
 #include "gameserver/fashion.pb.h"
+#include "gameserver/guide.pb.h"
 #include "gameserver/player.pb.h"
 #include "local_server/rules.h"
 #include "local_server/tables.h"
@@ -226,13 +228,23 @@ void RepeatNotifications(PlayerAccount& account) {
         account.Notify(notification);
     };
     repeat(&Equip::NotifyEquips::mutable_equips, player.equips());
+    repeat(&Equip::NotifyPlayerEquip::mutable_equipdata, player.playerequip());
     repeat(&Equip::NotifyJuices::mutable_juices, player.juices());
     repeat(&Fashion::NotifyFashions::mutable_fashions, player.fashions());
     repeat(&Coach::NotifyCoachs::mutable_coachs, player.coachs());
+    repeat(&Player::NotifySkills::mutable_skills, player.skills());
     repeat(&Player::NotifyAttribute::mutable_attribute, player.attribute());
+    repeat(&Guide::NotifyGuides::mutable_guides, player.guides());
+    repeat(&External::NotifyADData::mutable_ad_data, player.addata());
+    if (player.has_chairperson())
+        repeat(&Battle::NotifychairpersonData::mutable_data, player.chairperson());
     Player::NotifyPower power;
     power.set_power(player.power());
     account.Notify(power);
+    Bag::NotifyMuscleCD period;
+    period.set_cd(player.musclecd());
+    account.Notify(period);
+    SendDailyOffers(account);
     account.sentLeadMission.clear();
     account.sentRedPoints.clear();
     Rules::NotifyChanges(account);
