@@ -202,6 +202,11 @@ void ItemsData::SetIconSprite(engine::Image& image, int id, int type) {
     MarkFragment(image, type == share::EquipFragment);
 }
 
+void ItemsData::SetIconSprite(engine::Image& image, const std::string& path) {
+    UIMgr::SetSprite(image, path);
+    MarkFragment(image, false);
+}
+
 std::string ItemsData::GetPropIconPath(int id) {
     return fmt::format("{}/ui_textures/item_tex/item{}.png", UIConst::TEXTURE_ROOT, id);
 }

@@ -94,6 +94,9 @@ class ItemsData : public DataModule {
         SetIconSprite(image, item.Id, static_cast<int>(item.ItemType));
     }
     static void SetIconSprite(engine::Image& image, int id, int type);
+    // Sets an image that does not show an item. Images that also show items need this, because it
+    // removes the sign of a fragment.
+    static void SetIconSprite(engine::Image& image, const std::string& path);
     static void SetBigIconSprite(engine::Image& image, int id, int type) {
         SetIconSprite(image, id, type);
     }

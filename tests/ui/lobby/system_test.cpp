@@ -193,6 +193,22 @@ TEST_F(SystemPanelsTest, SellsNothingBeforeTheServerHasSentEarlierPurchases) {
     EXPECT_EQ(TakeRequests(), "");
 }
 
+// The first way to get fragments of this racket is to buy them. The only way to get those of the
+// other racket is a feature, which appears in the same row.
+TEST_F(SystemPanelsTest, OnlyFragmentsHaveTheSignOfAFragment) {
+    constexpr int SoldFragment = 34003, OtherFragment = 34001;
+    for (const auto& [item, expected] : {std::pair(SoldFragment, 1), {OtherFragment, 0}}) {
+        ASSERT_TRUE(JumpModule::ShowMore(item));
+        Run(0.5);
+        int signs = 0;
+        Node<UiMore>("approachParent").Visit([&](engine::SceneObject& node) {
+            signs += node.Name() == "fragment" && node.ActiveInHierarchy();
+            return true;
+        });
+        EXPECT_EQ(signs, expected) << item;
+    }
+}
+
 TEST_F(SystemPanelsTest, SoldOutGoodsCanBeBoughtAgainOnANewDay) {
     constexpr int StaminaForDiamonds = 2007, TimesPerDay = 3;
     server->Player().progress.purchases[StaminaForDiamonds] = TimesPerDay;

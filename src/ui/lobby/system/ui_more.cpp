@@ -100,7 +100,7 @@ void UIMoreApproachItem::Init(const PopupConf& approach) {
     const Configs::ItemConf& item = *ItemConfManager::Get(approach.ItemId);
     UIMgr::SetSprite(*rareBgImg, ItemsData::GetItemRareBgIcon(item.Quality));
     if (approach.FunctionId != 0)
-        UIMgr::SetSprite(*iconImg, UserDatas::GetOpenIcon(Feature(approach)));
+        ItemsData::SetIconSprite(*iconImg, UserDatas::GetOpenIcon(Feature(approach)));
     else
         ItemsData::SetIconSprite(*iconImg, item);
     nameText->text = approach.FunctionId != 0 ? approach.Desc : item.Name;
