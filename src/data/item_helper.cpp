@@ -5,8 +5,8 @@
 #include "data/growth/skin_data.h"
 #include "engine/files/preferences.h"
 
-// The preference that stores when the player hid the offer of the first gift pack, in seconds since
-// 1970. 0: not hidden.
+// The preferences that store when the player hid the offer of the first gift pack and when they
+// last saw it, in seconds since 1970. 0: not hidden, or never seen.
 static const char *const MutedAt = "FirstGiftTodayToggle", *const SeenAt = "FirstGiftSeenAt";
 
 // Returns whether the time that is stored under this key is of the current day.

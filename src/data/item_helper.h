@@ -12,7 +12,7 @@ struct ItemHelper {
     // Days change at midnight UTC.
     static bool IsFirstGiftTodayToggle();
     static void SetFirstGiftTodayToggle(bool muted);
-    // Stores that the player sees the first gift pack now, and returns whether they saw it today.
+    // Store that the player sees the first gift pack now, and return whether they saw it today.
     static void OnFirstGiftSeen();
     static bool WasFirstGiftSeenToday();
 };
