@@ -22,7 +22,7 @@ void WriteAdvancedAccount(const std::string& serverFolder, int level) {
     EditResponse(serverFolder, "Player.EnterMainViewRsp", [&](nlohmann::json& account) {
         account["playerLv"] = {{"curLv", level}, {"bestLv", level}};
         for (auto& item : account["items"])
-            if (item["id"] == ItemConfManager::expID) item["num"] = "3000";  // account level 10
+            if (item["id"] == ItemConfManager::expID) item["num"] = "2000";  // account level 10
         for (auto& equip : account["equips"]) equip["lv"] = 5;
         account["playerExercise"]["lv"] = 10;
         account["playerBox"]["exp"] = 10;  // from opened chests
