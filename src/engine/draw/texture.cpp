@@ -168,8 +168,13 @@ AssetRef<RenderTexture> RenderTexture::GetTemporary(int width, int height) {
 void RenderTexture::ReleaseTemporary(AssetRef<RenderTexture> texture) {
     auto& free = Engine::Part<RenderTexturePool>().free;
     // If a texture were in the pool twice, two cameras would draw to it.
-    if (engine::Exists(texture) && std::find(free.begin(), free.end(), texture) == free.end())
-        free.push_back(std::move(texture));
+    if (!engine::Exists(texture) || std::find(free.begin(), free.end(), texture) != free.end())
+        return;
+    free.push_back(std::move(texture));
+    // A page that shows another model needs the texture of the previous one again. Older ones would
+    // only take up memory.
+    constexpr std::size_t MaxFree = 1;
+    if (free.size() > MaxFree) free.erase(free.begin());
 }
 
 }  // namespace engine

@@ -320,6 +320,17 @@ TEST_F(CameraTest, DrawsToPooledRenderTextures) {
     EXPECT_NE(RenderTexture::GetTemporary(50, 20), lent);
 }
 
+TEST_F(CameraTest, KeepsOnlyTheLastReturnedRenderTexture) {
+    AssetRef<RenderTexture> first = RenderTexture::GetTemporary(50, 20);
+    const std::weak_ptr<RenderTexture> unused = first;
+    AssetRef<RenderTexture> last = RenderTexture::GetTemporary(20, 50);
+    const RenderTexture* const reused = last.get();
+    RenderTexture::ReleaseTemporary(std::move(first));
+    RenderTexture::ReleaseTemporary(std::move(last));
+    EXPECT_TRUE(unused.expired());
+    EXPECT_EQ(RenderTexture::GetTemporary(20, 50).get(), reused);
+}
+
 TEST_F(CameraTest, ReleasesScaledTexturesThatAreNoLongerDrawn) {
     const Texture icon(8, 8), zoomed(8, 8), scrolled(8, 8);
     const auto scale = [](const Texture& texture, int size) -> std::weak_ptr<const Texture> {
