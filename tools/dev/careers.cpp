@@ -23,6 +23,7 @@
 #include "data/growth/coachs_data.h"
 #include "data/growth/equips_data.h"
 #include "data/growth/exercise_data.h"
+#include "data/guide/plot_data.h"
 #include "data/match/battle_lv_data.h"
 #include "data/match/stored_request.h"
 #include "data/player_datas.h"
@@ -303,13 +304,15 @@ server::PlayerProgress ReadProgress(const std::string& folder) {
 std::string DescribeFaults(const Career& career, const server::PlayerProgress& progress) {
     std::string faultTexts = career.error;
     PlotTriggerManager::ForEach([&](const Configs::PlotTrigger* row) {
-        const bool isPresidentStory = row->ViceControl == Configs::ViceControl::ViceControlType13;
+        // Some players never challenge the president, or have the gift before its story is due.
+        const bool isOptional = row->ViceControl == Configs::ViceControl::ViceControlType13 ||
+                                row->Id == PlotData::FirstGiftStory;
         const auto found = career.storyCounts.find(row->Id);
         const int times = found == career.storyCounts.end() ? 0 : found->second;
         // If the player quit at the last line of a story, only the server has recorded that the
         // story was told.
         const bool isMissed = times == 0 && std::ranges::count(progress.endedStories, row->Id) == 0;
-        if (times > 1 || (isMissed && !isPresidentStory))
+        if (times > 1 || (isMissed && !isOptional))
             faultTexts += fmt::format("  story {} told {} times", row->Id, times);
     });
     int chapters = 0;
