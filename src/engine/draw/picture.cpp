@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cerrno>
+#include <cstdio>
 #include <map>
 #include <thread>
 
@@ -155,8 +156,10 @@ std::string WritePicture(const Texture& texture, const std::string& path) {
     Surface surface = ToPalette(texture);
     if (!surface) surface = ToSurface(texture);
     errno = 0;
-    // IMG_SavePNG_RW() does not notice a full disk. Only closing the file reports it.
-    SDL_RWops* const file = surface ? SDL_RWFromFile(path.c_str(), "wb") : nullptr;
+    // IMG_SavePNG_RW() does not notice a full disk. Only closing the file reports it. Newer
+    // versions of SDL_RWFromFile() refuse devices, such as /dev/full in tests.
+    std::FILE* const opened = surface ? std::fopen(path.c_str(), "wb") : nullptr;
+    SDL_RWops* const file = opened ? SDL_RWFromFP(opened, SDL_TRUE) : nullptr;
     const bool isEncoded = file && IMG_SavePNG_RW(surface.get(), file, 0) == 0;
     if (file && SDL_RWclose(file) == 0 && isEncoded) return "";
     // SDL's own messages do not say that the disk is full.
