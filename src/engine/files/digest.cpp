@@ -60,6 +60,7 @@ std::string ToBase64(std::string_view bytes) {
 
 std::string FromBase64(std::string text) {
     text.erase(text.find_last_not_of('=') + 1);
+    if (text.size() % 4 == 1) return "";  // the last byte is incomplete
     std::ranges::replace(text, '-', '+');
     std::ranges::replace(text, '_', '/');
     const std::size_t size = text.size() * 3 / 4;

@@ -14,7 +14,7 @@ TEST(DigestTest, MatchesKnownDigests) {
 TEST(DigestTest, DecodesOnlyValidBase64) {
     const std::pair<const char*, const char*> cases[] = {
         {"", ""},        {"YQ==", "a"}, {"YWI=", "ab"}, {"YWJj", "abc"}, {"5L2g", "你"},
-        {"Pz8_", "???"}, {"YQ", "a"},   {"a name", ""}, {" YWJj", ""},
+        {"Pz8_", "???"}, {"YQ", "a"},   {"a name", ""}, {" YWJj", ""},   {"YWJjZ", ""},
     };
     for (const auto& [text, bytes] : cases) EXPECT_EQ(FromBase64(text), bytes) << text;
     EXPECT_EQ(ToBase64("ab"), "YWI=");
