@@ -62,6 +62,10 @@ TEST_F(RewardTest, WonDuelRaisesTheRank) {
         Ask(Root().Rank().GetRankListAsync(CommonProtocol::Commonshare::RANK_CUPS, 1, 5));
     EXPECT_GT(places.self().rank(), 5);
     EXPECT_LT(places.self().rank(), 1000) << "the duel has not improved the rank";
+    constexpr int MANY = std::numeric_limits<int>::max();
+    const auto allButTheBest =
+        Ask(Root().Rank().GetRankListAsync(CommonProtocol::Commonshare::RANK_CUPS, 2, MANY));
+    EXPECT_EQ(allButTheBest.ranks_size(), allButTheBest.total() - 1);
 }
 
 TEST_F(RewardRulesTest, BallBagsContainItemsOfTheirPool) {

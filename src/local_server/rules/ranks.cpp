@@ -95,8 +95,8 @@ Code GetRanks(PlayerAccount& account, const Request& request,
         if (ranks[i].pid() == account.pid) *response.mutable_self() = ranks[i];
     }
     response.set_total(ranks.size());
-    const int first = std::clamp(request.start() - 1, 0, ranks.size());
-    const int last = std::clamp(first + request.num(), first, ranks.size());
+    const int first = std::clamp(request.start(), 1, ranks.size() + 1) - 1;
+    const int last = first + std::clamp(request.num(), 0, ranks.size() - first);
     ranks.DeleteSubrange(last, ranks.size() - last);
     ranks.DeleteSubrange(0, first);
     return SUCCESS;
