@@ -31,6 +31,8 @@ class AudioClip : public Asset {
 };
 
 // Reads the contents of a WAV, OGG or similar file. Logs a warning and returns null on failure.
+// While the game is connecting to a lost sound server, returns an empty clip, which gets its length
+// and its samples afterwards.
 AssetRef<AudioClip> DecodeSound(std::span<const std::uint8_t> file, const std::string& name);
 
 }  // namespace engine

@@ -69,6 +69,8 @@ class Device {
     // audio, which must be closed then.
     bool isAwaited = false;
     std::mutex audio;
+    // Sounds that were loaded while the thread used SDL's audio, and the contents of their files.
+    std::vector<std::pair<std::weak_ptr<AudioClip>, std::vector<std::uint8_t>>> undecoded;
     // The number of the last sound on each channel. With it, a Voice checks that its sound was not
     // replaced by another.
     std::uint64_t voices[MixerChannels + 1] = {};
@@ -103,6 +105,14 @@ void OpenSpeakers() {
     if (!device.isAudible)
         Log::Warning("Sound", "cannot open a sound device, so the game is silent: {}",
                      SDL_GetError());
+    for (const auto& [waiting, file] : std::exchange(device.undecoded, {})) {
+        const std::shared_ptr<AudioClip> clip = waiting.lock();
+        const AssetRef<AudioClip> sound = Exists(clip) ? DecodeSound(file, clip->name) : nullptr;
+        if (!sound) continue;
+        clip->length = sound->length;
+        clip->samples = sound->samples;
+        clip->music = sound->music;
+    }
 }
 
 // Opens a device only to try it. Starts SDL's audio for this, because SDL does not replace a lost
@@ -227,7 +237,14 @@ bool Voice::IsCutOff() const {
 
 AssetRef<AudioClip> DecodeSound(std::span<const std::uint8_t> file, const std::string& name) {
     Device& device = GetDevice();
-    const std::lock_guard lock(device.audio);
+    const std::unique_lock lock(device.audio, std::try_to_lock);
+    if (!lock) {
+        // The thread that waits for a device may be connecting to a sound server, which can take
+        // seconds.
+        const auto clip = std::make_shared<AudioClip>(name, 0.0f);
+        device.undecoded.emplace_back(clip, std::vector(file.begin(), file.end()));
+        return clip;
+    }
     if (!device.isOpen) device.Open("dummy");
     const AssetRef<AudioClip> clip = Decode(file, name);
     if (device.isAwaited) device.Close();

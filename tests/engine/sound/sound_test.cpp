@@ -1,5 +1,10 @@
 #include <SDL2/SDL.h>
 #include <SDL2/SDL_mixer.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
 
 #include "engine/scene/scene_object.h"
 #include "engine/scene/template.h"
@@ -145,6 +150,39 @@ TEST_F(SoundTest, ConnectsAgainAfterTheSoundServerHasRestarted) {
     do ASSERT_TRUE(SDL_WaitEventTimeout(&event, 10'000));
     while (event.type != SDL_USEREVENT);
     speakers.OnEvent(event);
+    Run(0.05);
+    EXPECT_EQ(Mix_Playing(-1), 1);
+    SDL_QuitSubSystem(SDL_INIT_EVENTS);
+}
+
+// SDL's disk driver writes the sound to a file. If this is a named pipe, opening it takes until a
+// reader opens it, too, like a connection to a sound server that does not respond.
+TEST_F(SoundTest, LoadsSoundsWhileTheSoundServerDoesNotRespond) {
+    std::filesystem::create_directories(folder);
+    const std::string output = folder + "/sound";
+    setenv("SDL_AUDIODRIVER", "disk", 1);
+    setenv("SDL_DISKAUDIOFILE", output.c_str(), 1);
+    SDL_InitSubSystem(SDL_INIT_EVENTS);
+    Speakers speakers;
+    std::filesystem::remove(output);
+    ASSERT_EQ(mkfifo(output.c_str(), 0600), 0);
+    SDL_Event event{};
+    event.type = SDL_AUDIODEVICEREMOVED;
+    event.adevice.which = 2;
+    speakers.OnEvent(event);
+    alarm(60);  // ends the test if loading waits for the sound server
+    do source.clip = DecodeSound(Wave(8000, 80000), "a.wav");
+    while (source.clip->length > 0);  // the other thread has not opened the pipe yet
+    alarm(0);
+    source.loop = true;
+    source.Play();
+
+    const std::ifstream reader(output);
+    std::filesystem::remove(output);  // the next device writes to a normal file
+    do ASSERT_TRUE(SDL_WaitEventTimeout(&event, 10'000));
+    while (event.type != SDL_USEREVENT);
+    speakers.OnEvent(event);
+    EXPECT_NEAR(source.clip->length, 10, 1e-3f);
     Run(0.05);
     EXPECT_EQ(Mix_Playing(-1), 1);
     SDL_QuitSubSystem(SDL_INIT_EVENTS);
