@@ -219,6 +219,8 @@ class Newcomer {
         if (says("点锻炼")) Buy(Upgrade::Exercise);
         if (says("球拍能升级了") || says("更好的球拍")) BuyEquipment(Configs::EquipPart::Racket);
         if (says("球鞋能升级了") || says("更好的球鞋")) BuyEquipment(Configs::EquipPart::Shoes);
+        if (says("去教练页"))
+            for (const int slot : {1, 2, 3}) UpgradeCoach(slot);
         if (says("去旧关快速比赛")) RepeatLevels();
     }
 

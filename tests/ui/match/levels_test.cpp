@@ -12,6 +12,7 @@
 #include "core/texts/language_client_manager.h"
 #include "core/utils/input_utils.h"
 #include "core/utils/time_util.h"
+#include "data/growth/coachs_data.h"
 #include "data/growth/equips_data.h"
 #include "data/growth/exercise_data.h"
 #include "data/guide/plot_data.h"
@@ -206,8 +207,9 @@ TEST_F(LevelsTest, ShowsTheMostUsefulAdviceAfterADefeat) {
     }
 }
 
-TEST_F(LevelsTest, AdvisesToWearABetterRacketIfOnlyThatOneCanBeUpgraded) {
-    constexpr int WornRacket = 30001, BetterRacket = 30004, Strings = 20006;
+TEST_F(LevelsTest, AdvisesToUpgradeARacketOrCoachBeforeRepeatingLevels) {
+    constexpr int WornRacket = 30001, BetterRacket = 30004, Strings = 20006, Soles = 20007,
+                  CoachGift = 71001;
     LoseToBoss();
     player.userData->accountLevel = 5;
     player.userData->powerCount = LevelConfManager::Get(Boss)->RecommendFight - 1;
@@ -215,8 +217,16 @@ TEST_F(LevelsTest, AdvisesToWearABetterRacketIfOnlyThatOneCanBeUpgraded) {
     SetItemCount(ItemConfManager::coinID, 5000);
     player.equipsData->allEquipMap[WornRacket].lv = 2;
     player.equipsData->allEquipMap[BetterRacket].lv = 1;
-    for (const auto& [strings, advice] : {std::pair(2, "换上更好的球拍"), {4, "球拍能升级了"}}) {
+    SetItemCount(Soles, 0);
+    player.coachData->slotData = {{1, {.id = 1, .coachId = 1001, .coachLv = 1}}};
+    const struct {
+        int strings, gifts;
+        const char* advice;
+    } cases[] = {
+        {2, 2, "换上更好的球拍"}, {4, 2, "球拍能升级了"}, {1, 2, "去教练页"}, {1, 1, "去旧关"}};
+    for (const auto& [strings, gifts, advice] : cases) {
         SetItemCount(Strings, strings);
+        SetItemCount(CoachGift, gifts);
         UISelectLv::Open();
         Run(0.5);
         std::string texts;

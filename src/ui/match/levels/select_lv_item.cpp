@@ -3,6 +3,7 @@
 #include <boost/algorithm/string/replace.hpp>
 
 #include "config/tables/level_conf.h"
+#include "data/growth/coachs_data.h"
 #include "data/growth/equip_helper.h"
 #include "data/growth/equips_data.h"
 #include "data/growth/exercise_data.h"
@@ -126,6 +127,7 @@ std::string UISelectLvListItem::Advice() const {
         return needsBetterOne ? fmt::format("换上更好的{}\n升好了再来", name)
                               : fmt::format("{}能升级了\n升好了再来", name);
     }
+    if (player.coachData->GetRedDot()) return "教练能帮更多\n去教练页看看";
     return "去旧关快速比赛\n升了级再来";
 }
 
