@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <limits>
 #include <nlohmann/json.hpp>
 #include <random>
 #include <stdexcept>
@@ -140,8 +141,11 @@ int PlayerAccount::Level() {
 
 void PlayerAccount::Count(PlayerAction action, int times) {
     if (times <= 0) return;
-    today.actions[static_cast<int>(action)] += times;
-    progress.actions[static_cast<int>(action)] += times;
+    for (auto* const actions : {&today.actions, &progress.actions}) {
+        int& count = (*actions)[static_cast<int>(action)];
+        // `times` comes from the client, and the sum may not fit into an int.
+        count += std::min(times, std::numeric_limits<int>::max() - count);
+    }
 }
 
 int PlayerAccount::EndMatch(int& startedId) {

@@ -104,8 +104,19 @@ TEST(GameServer, AnswersRequestsWithAnyNumbers) {
     login.set_login(true);
     ASSERT_TRUE(game.Receive(client, std::string("\0\1", 2) + login.SerializeAsString()));
     int requests = 1;
-    for (const char* numbers :
-         {"", "\x10\x02\x18\x02\x20\x02", "\x10\xFF\xFF\x03\x18\xFF\xFF\x03"}) {
+    // The value of the second field, which is often an id, and that of the fields after it.
+    const std::string None, One = "\x02", Many = "\xFF\xFF\x03", Max = "\xFE\xFF\xFF\xFF\x0F",
+                            Min = "\xFF\xFF\xFF\xFF\x0F";
+    for (const auto& [id, other] : {std::pair(None, None),
+                                    {One, One},
+                                    {Many, Many},
+                                    {One, Max},
+                                    {Max, Max},
+                                    {One, Min},
+                                    {Min, Min}}) {
+        std::string numbers = id.empty() ? "" : "\x10" + id;
+        for (char field = 3; field < 16 && !other.empty(); ++field)
+            numbers += static_cast<char>(field << 3) + other;
         for (const Protocol::Service* service : Protocol::Stubs::SERVICES) {
             for (const Protocol::Service::Row& row : service->rows) {
                 if (!row.newRequest || service->number == 0) continue;
