@@ -178,11 +178,9 @@ TEST_F(SystemGuideTest, OffersTheFirstGiftOnceAfterALostLevel) {
     };
     EXPECT_EQ(findOffers({}), "map ");
     EXPECT_EQ(findOffers({}), "") << "the player has closed the offer a moment ago";
-    EXPECT_EQ(findOffers({PlotData::FirstGiftStory}), "");
-    const auto beginNextDay = [] { engine::Preferences::Delete("FirstGiftSeenAt"); };
-    beginNextDay();
-    EXPECT_EQ(findOffers({PlotData::FirstGiftStory}), "home ");
-    beginNextDay();
+    EXPECT_EQ(findOffers({PlotData::FirstGiftStory}), "home ") << "the story announces the gift";
+    EXPECT_EQ(findOffers({}), "");
+    engine::Preferences::Delete("FirstGiftSeenAt");  // the next day
     ItemHelper::SetFirstGiftTodayToggle(true);
     EXPECT_EQ(findOffers({}), "");
     EXPECT_EQ(findOffers({PlotData::FirstGiftStory}), "");

@@ -263,9 +263,7 @@ void ShopDatas::OpenGiftUI() {
 }
 
 void ShopDatas::OfferFirstGift() const {
-    if (HasUnclaimedFirstGift() && !ItemHelper::IsFirstGiftTodayToggle() &&
-        !ItemHelper::WasFirstGiftSeenToday())
-        UIFirstGiftPack::Open();
+    if (HasUnclaimedFirstGift() && !ItemHelper::IsFirstGiftTodayToggle()) UIFirstGiftPack::Open();
 }
 
 void ShopDatas::BuyGiftPack() {

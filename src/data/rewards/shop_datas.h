@@ -119,8 +119,8 @@ class ShopDatas : public DataModule {
     void BuyGiftPack();
     void ReceiveGiftReward(int index);  // `index` is ignored: the server chooses the reward
     bool HasUnclaimedFirstGift() const { return giftData && giftData->total == 0; }
-    // Opens the panel with the gift for new players, unless they have it already, have hidden the
-    // offer for today, or have seen it today.
+    // Opens the panel with the gift for new players, unless they have it already or have hidden the
+    // offer for today.
     void OfferFirstGift() const;
 
   private:
