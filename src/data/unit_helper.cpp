@@ -5,8 +5,9 @@
 std::string UnitHelper::FormatNum(std::int64_t number) {
     constexpr int Thousand = 1000;
     if (number < Thousand) return std::to_string(number);
-    // At most two decimals, without trailing zeros.
-    const std::int64_t hundredths = number / 10;
+    // At most two decimals, without trailing zeros. Rounds the exact number: as a double, 1.005 is
+    // a little smaller and would become 1.
+    const std::int64_t hundredths = (number + 5) / 10;
     std::string text = fmt::format("{}.{:02}", hundredths / 100, hundredths % 100);
     text.erase(text.find_last_not_of('0') + 1);
     if (text.back() == '.') text.pop_back();
@@ -15,10 +16,10 @@ std::string UnitHelper::FormatNum(std::int64_t number) {
 
 std::pair<std::string, std::string> UnitHelper::FormatCost(std::int64_t owned,
                                                            std::int64_t needed) {
-    // If the next lower price looks the same, the shortened price would look lower than it is.
-    if (FormatNum(needed) == FormatNum(needed - 1))
-        return {std::to_string(owned), std::to_string(needed)};
-    return {FormatNum(owned), FormatNum(needed)};
+    std::pair texts(FormatNum(owned), FormatNum(needed));
+    if (owned < needed && texts.first == texts.second)
+        texts = {std::to_string(owned), std::to_string(needed)};
+    return texts;
 }
 
 std::string UnitHelper::ShortCount(std::int64_t count) {

@@ -2,20 +2,19 @@
 
 #include <gtest/gtest.h>
 
-TEST(UnitHelperTest, WritesThousandsWithAtMostTwoDecimalsAndNeverMoreThanThereAre) {
+TEST(UnitHelperTest, WritesThousandsWithAtMostTwoDecimals) {
     constexpr std::pair<std::int64_t, const char*> Texts[] = {
         {0, "0"},         {999, "999"},       {1000, "1千"},
-        {2245, "2.24千"}, {1500, "1.5千"},    {12340, "12.34千"},
-        {9999, "9.99千"}, {100'000, "100千"}, {2'000'000'000, "2000000千"}};
+        {1005, "1.01千"}, {1500, "1.5千"},    {12340, "12.34千"},
+        {9999, "10千"},   {100'000, "100千"}, {2'000'000'000, "2000000千"}};
     for (const auto& [number, text] : Texts) EXPECT_EQ(UnitHelper::FormatNum(number), text);
 }
 
-TEST(UnitHelperTest, ShortensPricesOnlyIfTheyStayExact) {
+TEST(UnitHelperTest, ShowsThatAFewCoinsAreMissing) {
     using Texts = std::pair<std::string, std::string>;
     EXPECT_EQ(UnitHelper::FormatCost(1500, 800), Texts("1.5千", "800"));
     EXPECT_EQ(UnitHelper::FormatCost(1200, 1200), Texts("1.2千", "1.2千"));
-    EXPECT_EQ(UnitHelper::FormatCost(1199, 1200), Texts("1.19千", "1.2千"));
-    EXPECT_EQ(UnitHelper::FormatCost(1204, 1205), Texts("1204", "1205"));
+    EXPECT_EQ(UnitHelper::FormatCost(1199, 1200), Texts("1199", "1200"));
 }
 
 TEST(UnitHelperTest, ShortensCountsFromTenMillionOn) {
