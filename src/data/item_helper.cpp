@@ -5,15 +5,9 @@
 #include "data/growth/skin_data.h"
 #include "engine/files/preferences.h"
 
-// The preferences that store when the player hid the offer of the first gift pack and when they
-// last saw it, in seconds since 1970. 0: not hidden, or never seen.
-static const char *const MutedAt = "FirstGiftTodayToggle", *const SeenAt = "FirstGiftSeenAt";
-
-// Returns whether the time that is stored under this key is of the current day.
-static bool IsToday(const char* key) {
-    return engine::Preferences::GetTime(key) / TimeUtil::OneDay ==
-           TimeUtil::Stamp_NowDateTime() / TimeUtil::OneDay;
-}
+// The preference that stores when the player hid the offer of the first gift pack, in seconds since
+// 1970. 0: not hidden.
+static const char* const MutedAt = "FirstGiftTodayToggle";
 
 std::string ItemHelper::GetItemName(int itemId) {
     const Configs::ItemConf* const item = ItemConfManager::Get(itemId);
@@ -23,17 +17,10 @@ std::string ItemHelper::GetItemName(int itemId) {
 }
 
 bool ItemHelper::IsFirstGiftTodayToggle() {
-    return IsToday(MutedAt);
+    const std::int64_t mutedAt = engine::Preferences::GetTime(MutedAt);
+    return mutedAt / TimeUtil::OneDay == TimeUtil::Stamp_NowDateTime() / TimeUtil::OneDay;
 }
 
 void ItemHelper::SetFirstGiftTodayToggle(bool muted) {
     engine::Preferences::SetInt(MutedAt, muted ? TimeUtil::Stamp_NowDateTime() : 0);
-}
-
-void ItemHelper::OnFirstGiftSeen() {
-    engine::Preferences::SetInt(SeenAt, TimeUtil::Stamp_NowDateTime());
-}
-
-bool ItemHelper::WasFirstGiftSeenToday() {
-    return IsToday(SeenAt);
 }

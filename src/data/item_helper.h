@@ -12,7 +12,4 @@ struct ItemHelper {
     // Days change at midnight UTC.
     static bool IsFirstGiftTodayToggle();
     static void SetFirstGiftTodayToggle(bool muted);
-    // Store that the player sees the first gift pack now, and return whether they saw it today.
-    static void OnFirstGiftSeen();
-    static bool WasFirstGiftSeenToday();
 };

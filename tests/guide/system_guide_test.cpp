@@ -11,7 +11,6 @@
 #include "data/match/battle_lv_data.h"
 #include "data/rewards/activity_data.h"
 #include "data/rewards/shop_datas.h"
-#include "engine/files/preferences.h"
 #include "gameserver/player.pb.h"
 #include "guide/lobby/guide_trans_register.h"
 #include "guide/masks/guide_controller.h"
@@ -177,10 +176,7 @@ TEST_F(SystemGuideTest, OffersTheFirstGiftOnceAfterALostLevel) {
         return pages;
     };
     EXPECT_EQ(findOffers({}), "map ");
-    EXPECT_EQ(findOffers({}), "") << "the player has closed the offer a moment ago";
     EXPECT_EQ(findOffers({PlotData::FirstGiftStory}), "home ") << "the story announces the gift";
-    EXPECT_EQ(findOffers({}), "");
-    engine::Preferences::Delete("FirstGiftSeenAt");  // the next day
     ItemHelper::SetFirstGiftTodayToggle(true);
     EXPECT_EQ(findOffers({}), "");
     EXPECT_EQ(findOffers({PlotData::FirstGiftStory}), "");

@@ -5,7 +5,6 @@
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
 #include "data/guide/plot_data.h"
-#include "data/item_helper.h"
 #include "data/match/actor_data.h"
 #include "data/player_datas.h"
 #include "data/rewards/shop_datas.h"
@@ -44,7 +43,7 @@ void OfferFirstGift() {
     // If the player has not yet seen the story about the gift, it comes next and makes this offer.
     const bool isStoryDue =
         std::ranges::count(Datas().plotData->triggerPlotIds, PlotData::FirstGiftStory) > 0;
-    if (!isStoryDue && !ItemHelper::WasFirstGiftSeenToday()) Datas().shopDatas->OfferFirstGift();
+    if (!isStoryDue) Datas().shopDatas->OfferFirstGift();
 }
 
 static constexpr float PlateHeight = 240;

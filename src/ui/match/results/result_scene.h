@@ -16,7 +16,8 @@ enum class ResultMood {
 // Closes the match and shows the player's character, happy or sad.
 void ShowResultScene(bool isWin, ResultMood mood = ResultMood::Full);
 
-// Offers the first gift pack after a defeat, unless the player has seen it today.
+// Offers the first gift pack after a defeat. The player can turn these offers off for the rest of
+// the day.
 void OfferFirstGift();
 
 // Shows victory or defeat, and the score against the last opponent. Its template is

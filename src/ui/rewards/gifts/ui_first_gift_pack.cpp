@@ -100,7 +100,6 @@ void UIFirstGiftPackPanel::Internal_Initialize() {
     Nodes().receiveBtn->Object().SetActive(false);
     Nodes().waitBtn->SetActive(false);
     ShowToday();
-    ItemHelper::OnFirstGiftSeen();
     Shop().OpenGiftUI();
     Datas().adData->CreateAd(AdType::FirstGift);
 }
