@@ -40,7 +40,8 @@ void Component::CallEndHooks() {
     // From here on, the component counts as not created, so that its hooks can't enable it again.
     const bool wasCreated = std::exchange(isCreated_, false);
     UpdateLive();
-    if (wasCreated) Call(&Component::OnDestroyed);
+    // OnDisabled() may have moved the object out of the destroyed one, which creates it again.
+    if (wasCreated && !isCreated_) Call(&Component::OnDestroyed);
 }
 
 }  // namespace engine

@@ -204,8 +204,9 @@ void SceneObject::CallEndHooks() {
         object.isActive_ = false;
         return true;
     });
+    // A hook may move objects out of this one, for example back to a pool. These are not destroyed.
     for (const Ref<Component>& component : ComponentsBelow())
-        if (component) component->CallEndHooks();
+        if (component && component->object_->IsDestroyed()) component->CallEndHooks();
 }
 
 }  // namespace engine

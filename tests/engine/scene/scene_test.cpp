@@ -54,6 +54,13 @@ class SelfReactivating : public Component {
     }
 };
 
+// Moves a node to another parent when this component is disabled.
+class Rescuer : public Component {
+  public:
+    void OnDisabled() override { saved->SetParent(shelter.Get()); }
+    Ref<SceneObject> saved, shelter;
+};
+
 struct SceneTest : EngineTest {
     SceneTest() { calls.clear(); }  // the end of the previous test has called hooks, too
 };
@@ -123,6 +130,32 @@ TEST_F(SceneTest, DestroyedObjectsCannotBeReactivated) {
     EXPECT_EQ(TakeCalls(), "other.created other.enabled late.created late.enabled ");
     Step(0);
     EXPECT_EQ(TakeCalls(), "other.first late.first other.frame late.frame ");
+}
+
+TEST_F(SceneTest, HooksCanMoveObjectsOutOfADestroyedOne) {
+    SceneObject& shelter = SceneObject::Create("shelter");
+    for (const bool movesItself : {false, true}) {
+        SceneObject& page = SceneObject::Create("page");
+        SceneObject& icon = SceneObject::Create("icon", &page);
+        icon.AddComponent<HookRecorder>();
+        Rescuer& rescuer = (movesItself ? icon : page).AddComponent<Rescuer>();
+        rescuer.saved = &icon;
+        rescuer.shelter = &shelter;
+        Step(0);
+        TakeCalls();
+        page.Destroy();
+        Step(0);
+        // When the icon moves itself, its first component was already destroyed. It is created
+        // again.
+        EXPECT_EQ(TakeCalls(), movesItself ? "icon.frame icon.disabled icon.destroyed "
+                                             "icon.created icon.enabled "
+                                           : "icon.frame ");
+        ASSERT_EQ(shelter.ChildCount(), 1);
+        EXPECT_TRUE(icon.Get<HookRecorder>()->IsLive());
+        icon.Destroy();
+        Step(0);
+        EXPECT_EQ(TakeCalls(), "icon.frame icon.disabled icon.destroyed ");
+    }
 }
 
 TEST_F(SceneTest, ThrowingHookDoesNotAffectOthers) {

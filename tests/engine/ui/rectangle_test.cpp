@@ -143,6 +143,24 @@ TEST_F(RectangleTest, NotifiesComponentsOfANewSize) {
     EXPECT_EQ(counter.count, before + 1);
 }
 
+struct ReturnToPool : Component {
+    Ref<SceneObject> node, pool;
+    void OnDestroyed() override { node->SetParent(pool.Get()); }
+};
+
+TEST_F(RectangleTest, NodeCanLeaveADestroyedPage) {
+    auto& owner = parent.AddComponent<ReturnToPool>();
+    owner.node = &inner.Object();
+    owner.pool = &canvas;
+    inner.Object().AddComponent<Image>();
+    parent.Destroy();
+    Frame();
+    EXPECT_EQ(EventSystem::HitsAt(inner.ScreenRect().Center()).size(), 1u);
+    inner.Object().Destroy();
+    Frame();
+    Screen::Draw();  // must not use the destroyed node
+}
+
 TEST_F(UiTest, CanvasFitsEveryScreen) {
     auto& corner = Add<Rectangle>(canvas, {0, 0, 10, 10});
     struct {
