@@ -204,9 +204,11 @@ void SceneObject::CallEndHooks() {
         object.isActive_ = false;
         return true;
     });
-    // A hook may move objects out of this one, for example back to a pool. These are not destroyed.
+    // A hook may move objects out of this one, for example back to a pool. These are not destroyed,
+    // but may be inactive there.
     for (const Ref<Component>& component : ComponentsBelow())
-        if (component && component->object_->IsDestroyed()) component->CallEndHooks();
+        if (component)
+            component->object_->IsDestroyed() ? component->CallEndHooks() : component->UpdateLive();
 }
 
 }  // namespace engine

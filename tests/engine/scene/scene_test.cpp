@@ -134,7 +134,17 @@ TEST_F(SceneTest, DestroyedObjectsCannotBeReactivated) {
 
 TEST_F(SceneTest, HooksCanMoveObjectsOutOfADestroyedOne) {
     SceneObject& shelter = SceneObject::Create("shelter");
-    for (const bool movesItself : {false, true}) {
+    struct {
+        bool isShelterActive, movesItself;
+        std::string calls;
+    } cases[] = {
+        {true, false, "icon.frame "},
+        {false, false, "icon.frame icon.disabled "},
+        // The first component was already destroyed when the second one moves the icon.
+        {true, true, "icon.frame icon.disabled icon.destroyed icon.created icon.enabled "},
+    };
+    for (const auto& [isShelterActive, movesItself, expected] : cases) {
+        shelter.SetActive(isShelterActive);
         SceneObject& page = SceneObject::Create("page");
         SceneObject& icon = SceneObject::Create("icon", &page);
         icon.AddComponent<HookRecorder>();
@@ -145,16 +155,12 @@ TEST_F(SceneTest, HooksCanMoveObjectsOutOfADestroyedOne) {
         TakeCalls();
         page.Destroy();
         Step(0);
-        // When the icon moves itself, its first component was already destroyed. It is created
-        // again.
-        EXPECT_EQ(TakeCalls(), movesItself ? "icon.frame icon.disabled icon.destroyed "
-                                             "icon.created icon.enabled "
-                                           : "icon.frame ");
+        EXPECT_EQ(TakeCalls(), expected);
         ASSERT_EQ(shelter.ChildCount(), 1);
-        EXPECT_TRUE(icon.Get<HookRecorder>()->IsLive());
+        EXPECT_EQ(icon.Get<HookRecorder>()->IsLive(), isShelterActive);
         icon.Destroy();
         Step(0);
-        EXPECT_EQ(TakeCalls(), "icon.frame icon.disabled icon.destroyed ");
+        EXPECT_TRUE(TakeCalls().ends_with("icon.destroyed "));
     }
 }
 
