@@ -4,6 +4,20 @@
 #include "engine/tasks/step.h"
 
 namespace engine {
+namespace {
+
+// Ends the lives of a destroyed object, its components and the objects below it before the first of
+// them is freed. Otherwise, code that runs while they are freed could still use them.
+void EndLives(SceneObject& destroyed) {
+    destroyed.EndLife();
+    // The callbacks may change both lists, so the loops use indexes.
+    for (std::size_t i = 0; i < destroyed.Components().size(); ++i)
+        destroyed.Components()[i]->EndLife();
+    for (std::size_t i = 0; i < destroyed.Children().size(); ++i)
+        EndLives(*destroyed.Children()[i]);
+}
+
+}  // namespace
 
 SceneManager& SceneManager::Get() {
     return Engine::Part<SceneManager>();
@@ -97,7 +111,8 @@ void SceneManager::DestroyDue() {
         for (const Ref<SceneObject>& object : std::exchange(objects_, {})) {
             if (!object) continue;
             object->CallEndHooks();
-            object->Detach();
+            const std::unique_ptr<SceneObject> destroyed = object->Detach();
+            EndLives(*destroyed);
         }
     }
     std::erase_if(scenes, [this](const auto& scene) {

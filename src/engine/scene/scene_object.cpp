@@ -160,7 +160,11 @@ Component& SceneObject::AddComponent(const ComponentType& type) {
 
 void SceneObject::Remove(const Component& component) {
     if (transform_.placer_ == &component) transform_.placer_ = nullptr;
-    std::erase_if(components_, [&](const auto& other) { return other.get() == &component; });
+    const auto found = std::ranges::find(components_, &component, &std::unique_ptr<Component>::get);
+    // The component is destroyed after the list has changed, because its destructor may use the
+    // list.
+    const std::unique_ptr<Component> removed = std::move(*found);
+    components_.erase(found);
 }
 
 std::vector<Ref<Component>> SceneObject::ComponentsBelow() const {

@@ -164,6 +164,35 @@ TEST_F(SceneTest, HooksCanMoveObjectsOutOfADestroyedOne) {
     }
 }
 
+// Uses other objects in its destructor, as a member does that sends an event when it is destroyed.
+struct LastWords : Component {
+    ~LastWords() override {
+        if (!listener) return;
+        std::string types;
+        for (auto& component : listener->Components()) types += component->Type().name;
+        calls += types;
+    }
+    Ref<SceneObject> listener;
+};
+
+TEST_F(SceneTest, DestructorsOfComponentsCanUseOnlyWholeObjects) {
+    SceneObject& parent = SceneObject::Create("parent");
+    SceneObject& child = SceneObject::Create("child", &parent);
+    child.AddComponent<ParentRecorder>();
+    LastWords& onParent = parent.AddComponent<LastWords>();
+    parent.AddComponent<HookRecorder>();
+    onParent.listener = &parent;
+    TakeCalls();
+    onParent.Destroy();
+    Step(0);
+    EXPECT_EQ(TakeCalls(), "parent.first parent.frame HookRecorder");
+    parent.AddComponent<LastWords>().listener = &child;
+    parent.Destroy();
+    Step(0);
+    EXPECT_EQ(TakeCalls(), "parent.frame parent.disabled parent.destroyed ")
+        << "the child has ended";
+}
+
 TEST_F(SceneTest, ThrowingHookDoesNotAffectOthers) {
     SceneObject& object = SceneObject::Create("object");
     object.AddComponent<Thrower>();
