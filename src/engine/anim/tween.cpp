@@ -3,6 +3,7 @@
 #include "engine/anim/tween_state.h"
 #include "engine/engine.h"
 #include "engine/tasks/clock.h"
+#include "engine/tasks/erase.h"
 #include "engine/tasks/step.h"
 
 namespace engine {
@@ -39,8 +40,8 @@ class Tweens {
             const double step = isNew ? 0 : passed[static_cast<int>(state.time)];
             state.RunAndNotify(state.elapsed + step, InnerCallbacks::Called);
         });
-        std::erase_if(running_,
-                      [](const auto& state) { return state->ended || state->inSequence; });
+        EraseThenDestroy(running_,
+                         [](const auto& state) { return state->ended || state->inSequence; });
     }
 
     std::vector<std::shared_ptr<TweenState>> running_;

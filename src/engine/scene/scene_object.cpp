@@ -2,6 +2,7 @@
 
 #include "engine/scene/scene.h"
 #include "engine/scene/scene_manager.h"
+#include "engine/tasks/erase.h"
 #include "engine/tasks/log.h"
 
 namespace engine {
@@ -160,11 +161,7 @@ Component& SceneObject::AddComponent(const ComponentType& type) {
 
 void SceneObject::Remove(const Component& component) {
     if (transform_.placer_ == &component) transform_.placer_ = nullptr;
-    const auto found = std::ranges::find(components_, &component, &std::unique_ptr<Component>::get);
-    // The component is destroyed after the list has changed, because its destructor may use the
-    // list.
-    const std::unique_ptr<Component> removed = std::move(*found);
-    components_.erase(found);
+    EraseThenDestroy(components_, [&](const auto& other) { return other.get() == &component; });
 }
 
 std::vector<Ref<Component>> SceneObject::ComponentsBelow() const {

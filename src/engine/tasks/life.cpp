@@ -1,6 +1,6 @@
 #include "engine/tasks/life.h"
 
-#include <algorithm>
+#include "engine/tasks/erase.h"
 
 namespace engine {
 
@@ -87,12 +87,7 @@ void* SignalListeners::Handler(std::size_t index) const {
 }
 
 void SignalListeners::Sweep() {
-    // The handlers are destroyed after the list has changed, because they may own other
-    // subscriptions of this signal.
-    const auto ended = std::stable_partition(entries_.begin(), entries_.end(),
-                                             [](const Entry& entry) { return !entry.Ended(); });
-    const std::vector removed(ended, entries_.end());
-    entries_.erase(ended, entries_.end());
+    EraseThenDestroy(entries_, std::mem_fn(&Entry::Ended));
 }
 
 }  // namespace engine

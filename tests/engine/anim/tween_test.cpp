@@ -287,6 +287,15 @@ TEST_F(TweenTest, ThrowingSetterEndsOnlyItsTween) {
                                         "Tween: a callback: deaf"}));
 }
 
+TEST_F(TweenTest, CallbackMayOwnAnObjectThatStartsTweens) {
+    const auto startTweens = [this](void*) {
+        for (int i = 0; i < 10; ++i) CallAfter(&owner, 0, [this] { calls += "."; });
+    };
+    CallAfter(&owner, 0, [kept = std::shared_ptr<void>(nullptr, startTweens)] {});
+    Run(0.1);
+    EXPECT_EQ(TakeCalls(), "..........");
+}
+
 TEST_F(TweenTest, TasksCanWaitForTweens) {
     const auto wait = [this](Tween tween, const char* name) -> Task<> {
         try {
