@@ -242,6 +242,7 @@ AssetRef<AudioClip> DecodeSound(std::span<const std::uint8_t> file, const std::s
         // The thread that waits for a device may be connecting to a sound server, which can take
         // seconds.
         const auto clip = std::make_shared<AudioClip>(name, 0.0f);
+        std::erase_if(device.undecoded, [](const auto& sound) { return sound.first.expired(); });
         device.undecoded.emplace_back(clip, std::vector(file.begin(), file.end()));
         return clip;
     }
