@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <numeric>
 #include <optional>
 
 #include "config/tables/bottle_upgrade_conf.h"
@@ -227,6 +228,18 @@ bool EquipHelper::HasBetterQualityEquipByPart(EquipPart part) {
     const Configs::Equip1* const worn = WornEquip(part);
     return worn && IsOpen(part) &&
            OwnsAny(part, [&](const auto& row) { return row.Quality > worn->Quality; });
+}
+
+bool EquipHelper::HasStrongerEquipByPart(EquipPart part) {
+    const auto power = [](const Configs::Equip1& equip) {
+        const auto* const row =
+            EquipUpgrade1Manager::GetByEidLv(equip.Id, Datas().equipsData->GetEquipLevel(equip.Id));
+        return row ? std::accumulate(row->AttributeNum.begin(), row->AttributeNum.end(), 0) : 0;
+    };
+    const Configs::Equip1* const worn = WornEquip(part);
+    return worn && IsOpen(part) && OwnsAny(part, [&](const Configs::Equip1& row) {
+               return row.Quality > worn->Quality && power(row) > power(*worn);
+           });
 }
 
 bool EquipHelper::HasQualityRedDotReadByPart(EquipPart part) {

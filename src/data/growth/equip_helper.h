@@ -58,6 +58,9 @@ struct EquipHelper : EquipModels {
     static bool HasAtLeastCurrentQualityEquipCanUpgradeByPart(Configs::EquipPart part);
     static bool HasBetterQualityEquipCanUpgradeByPart(Configs::EquipPart part);
     static bool HasBetterQualityEquipByPart(Configs::EquipPart part);
+    // Returns whether the player owns equipment of better quality that, at its present level, would
+    // give more power than the worn piece.
+    static bool HasStrongerEquipByPart(Configs::EquipPart part);
 
     // Return and set whether the player has seen the red dot which shows that there is better
     // equipment for this slot. Stored on this device.

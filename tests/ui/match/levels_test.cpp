@@ -207,24 +207,31 @@ TEST_F(LevelsTest, ShowsTheMostUsefulAdviceAfterADefeat) {
     }
 }
 
-TEST_F(LevelsTest, AdvisesToUpgradeARacketOrCoachBeforeRepeatingLevels) {
-    constexpr int WornRacket = 30001, BetterRacket = 30004, Strings = 20006, Soles = 20007,
+TEST_F(LevelsTest, AdvisesToImproveTheRacketOrCoachBeforeRepeatingLevels) {
+    constexpr int FirstRacket = 30001, BetterRacket = 30004, Strings = 20006, Soles = 20007,
                   CoachGift = 71001;
     LoseToBoss();
     player.userData->accountLevel = 5;
     player.userData->powerCount = LevelConfManager::Get(Boss)->RecommendFight - 1;
     player.exericeData->data->lv = 5;  // as high as the account level allows
     SetItemCount(ItemConfManager::coinID, 5000);
-    player.equipsData->allEquipMap[WornRacket].lv = 2;
     player.equipsData->allEquipMap[BetterRacket].lv = 1;
     SetItemCount(Soles, 0);
     player.coachData->slotData = {{1, {.id = 1, .coachId = 1001, .coachLv = 1}}};
+    constexpr int StrongerThanTheBetterOne = 20;
     const struct {
-        int strings, gifts;
+        int worn, firstRacketLevel, strings, gifts;
         const char* advice;
-    } cases[] = {
-        {2, 2, "换上更好的球拍"}, {4, 2, "球拍能升级了"}, {1, 2, "去教练页"}, {1, 1, "去旧关"}};
-    for (const auto& [strings, gifts, advice] : cases) {
+    } cases[] = {{FirstRacket, 2, 1, 2, "换上更好的球拍\n再来试试"},
+                 {FirstRacket, 2, 4, 2, "换上更好的球拍\n升好了再来"},
+                 {FirstRacket, StrongerThanTheBetterOne, 2, 2, "换上更好的球拍\n升好了再来"},
+                 {FirstRacket, StrongerThanTheBetterOne, 1, 2, "去教练页"},
+                 {BetterRacket, 2, 2, 2, "球拍能升级了"},
+                 {BetterRacket, 2, 1, 2, "去教练页"},
+                 {BetterRacket, 2, 1, 1, "去旧关"}};
+    for (const auto& [worn, firstRacketLevel, strings, gifts, advice] : cases) {
+        player.equipsData->WearEquip(worn);
+        player.equipsData->allEquipMap[FirstRacket].lv = firstRacketLevel;
         SetItemCount(Strings, strings);
         SetItemCount(CoachGift, gifts);
         UISelectLv::Open();

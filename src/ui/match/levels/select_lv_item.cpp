@@ -120,12 +120,14 @@ std::string UISelectLvListItem::Advice() const {
     if (!isWeaker) return guideBubbleText->text;
     for (const auto& [part, name] :
          {std::pair(EquipPart::Racket, "球拍"), {EquipPart::Shoes, "球鞋"}}) {
-        if (!EquipHelper::HasAtLeastCurrentQualityEquipCanUpgradeByPart(part)) continue;
+        const bool canUpgrade = EquipHelper::HasAtLeastCurrentQualityEquipCanUpgradeByPart(part);
         const bool needsBetterOne =
-            EquipHelper::HasBetterQualityEquipCanUpgradeByPart(part) &&
-            !EquipHelper::CanUpgrade(player.equipsData->GetCurEquipId(part)).possible;
-        return needsBetterOne ? fmt::format("换上更好的{}\n升好了再来", name)
-                              : fmt::format("{}能升级了\n升好了再来", name);
+            EquipHelper::HasStrongerEquipByPart(part) ||
+            (EquipHelper::HasBetterQualityEquipCanUpgradeByPart(part) &&
+             !EquipHelper::CanUpgrade(player.equipsData->GetCurEquipId(part)).possible);
+        if (needsBetterOne)
+            return fmt::format("换上更好的{}\n{}", name, canUpgrade ? "升好了再来" : "再来试试");
+        if (canUpgrade) return fmt::format("{}能升级了\n升好了再来", name);
     }
     if (player.coachData->GetRedDot()) return "教练能帮更多\n去教练页看看";
     return "去旧关快速比赛\n升了级再来";
