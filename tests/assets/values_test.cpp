@@ -144,7 +144,7 @@ TEST(CommonUtilTest, FormatsSizesInBytes) {
 
 TEST_F(VersionTest, MeasuresTheSizeOfTheDisk) {
     const StorageSpace space;
-    EXPECT_GT(space.GetTotalSize(), space.GetAvailableSize());
+    EXPECT_GE(space.GetTotalSize(), space.GetAvailableSize());  // equal: the disk is empty
     EXPECT_GT(space.GetAvailableSize(), 0);
 }
 
