@@ -340,11 +340,12 @@ void CanvasManager::FindHits(Vector2 screen, std::vector<Hit>& hits) {
                 continue;
             Graphic* graphic = node.rectangle->Parts().graphic;
             if (!graphic || !graphic->raycastTarget) continue;
-            SceneObject& object = graphic->Object();
-            if (node.rectangle->Contains(screen) && FiltersAllow(object, screen))
-                hits.push_back({&object, graphic});
+            if (node.rectangle->Contains(screen)) hits.push_back({&graphic->Object(), graphic});
         }
     }
+    // The filters are called last, because they may search for hits themselves, which can change
+    // the lists above.
+    std::erase_if(hits, [&](const Hit& hit) { return !FiltersAllow(*hit.object, screen); });
 }
 
 }  // namespace engine

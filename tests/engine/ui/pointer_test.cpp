@@ -67,7 +67,12 @@ TEST_F(HitTest, SortsHitsByCanvas) {
 
 class Hole : public Component, public HitFilter {
   public:
-    bool TakesHit(Vector2 screen) override { return screen.x > 50; }
+    bool TakesHit(Vector2 screen) override {
+        // Searches inside a search, after a new canvas has appeared.
+        SceneObject::Create("New").AddComponent<Canvas>();
+        EventSystem::HitsAt({700, 700});
+        return screen.x > 50;
+    }
 };
 
 TEST_F(HitTest, AppliesHitFilters) {
