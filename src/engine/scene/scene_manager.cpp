@@ -45,9 +45,14 @@ SceneManager::~SceneManager() {
         for (auto root = scene.roots_.rbegin(); root != scene.roots_.rend(); ++root)
             (*root)->Destroy();
     };
-    std::for_each(scenes.rbegin(), scenes.rend(), [&](const auto& scene) { destroy(*scene); });
-    destroy(persistent);
-    DestroyDue();
+    // The hooks may move objects out of destroyed ones or create new ones, which are destroyed in
+    // the next round. The limit prevents an endless loop.
+    constexpr int Rounds = 8;
+    for (int round = 0; round < Rounds; ++round) {
+        std::for_each(scenes.rbegin(), scenes.rend(), [&](const auto& scene) { destroy(*scene); });
+        destroy(persistent);
+        DestroyDue();
+    }
 }
 
 Scene& SceneManager::Add(std::string name) {

@@ -164,6 +164,18 @@ TEST_F(SceneTest, HooksCanMoveObjectsOutOfADestroyedOne) {
     }
 }
 
+TEST(EngineEndTest, DestroysObjectsThatAHookMovesOutOfADestroyedOne) {
+    {
+        const Engine engine;
+        SceneObject& page = SceneObject::Create("page");
+        Rescuer& rescuer = page.AddComponent<Rescuer>();
+        rescuer.saved = &SceneObject::Create("icon", &page);
+        rescuer.saved->AddComponent<HookRecorder>();
+        TakeCalls();
+    }
+    EXPECT_EQ(TakeCalls(), "icon.disabled icon.destroyed ");
+}
+
 // Uses other objects in its destructor, as a member does that sends an event when it is destroyed.
 struct LastWords : Component {
     ~LastWords() override {
