@@ -118,11 +118,10 @@ TEST_F(GrowthTest, ChestsIntroduceAllNewEquipmentEvenIfThePlayerSkipsTheList) {
     EXPECT_TRUE(Node<UIUnboxing>("getItemClickToCloseTextObj").ActiveInHierarchy());
 }
 
-// After a reconnection, the server sends only what the client may lack.
+// After a reconnection, the server repeats its notifications, also the one about the drinks.
 TEST_F(GrowthTest, ReconnectionDoesNotCloseTheWindowForBuyingADrink) {
     uiconsumablespurchase::Open([] { uiconsumablespurchase::Show(2); });
-    constexpr double PingInterval = 3;
-    WaitFor(3 * PingInterval);
+    WaitFor(1);
     server.DropWebSockets();
     WaitFor(3);
     EXPECT_TRUE(uiconsumablespurchase::IsOpen());

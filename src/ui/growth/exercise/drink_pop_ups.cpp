@@ -7,6 +7,7 @@
 #include "core/events/equip_events.h"
 #include "core/events/player_events.h"
 #include "core/texts/language_client_manager.h"
+#include "data/growth/consumable_data.h"
 #include "data/jump_module.h"
 #include "data/player_datas.h"
 #include "data/rewards/shop_datas.h"
@@ -47,6 +48,7 @@ class uiconsumablespurchasePanel
     void Show(int consumableId) {
         const Configs::Consumable* const drink = FindDrink(consumableId);
         if (!drink) return;
+        drinkId_ = consumableId;
         const uiconsumablespurchaseProperties& nodes = Nodes();
         ShowDrink(*drink, *nodes.rareImg, *nodes.iconImg);
         nodes.showName->text = drink->Name;
@@ -64,7 +66,7 @@ class uiconsumablespurchasePanel
         BindingClick(Nodes().costBtn, Sfx::General, [this] { Buy(); });
     }
     void Internal_Initialize() override {
-        Listen(EventsDef::ON_CONSUME_REFRESH, &uiconsumablespurchasePanel::OnBought);
+        Listen(EventsDef::ON_CONSUME_REFRESH, &uiconsumablespurchasePanel::OnDrinksChanged);
         Listen(EventsDef::ON_SYNC_ITEM_COUNT, &uiconsumablespurchasePanel::ShowCost);
     }
     void ShowCost() {
@@ -79,8 +81,12 @@ class uiconsumablespurchasePanel
         if (const Configs::ShopGoods* const goods = ShopGoodsManager::Get(curBuyId_))
             JumpModule::ShowMore(goods->ConsumeItemId);
     }
-    void OnBought() { Close(); }
+    // After a reconnection, the server sends the player's drinks again, also without a purchase.
+    void OnDrinksChanged() {
+        if (Datas().consumableData->GetDrinkLevel(drinkId_) > 0) Close();
+    }
 
+    int drinkId_ = 0;
     int curBuyId_ = 0;  // id in the table ShopGoods
     bool canBuy_ = false;
 };
