@@ -166,6 +166,31 @@ TEST_F(LevelsTest, OpponentsCommentsFitInTwoLinesInAllWindows) {
     }
 }
 
+TEST_F(LevelsTest, ShowsTheWholeCommentOfEachBeatenOpponent) {
+    levels.resultInfo.isHomeWin = true;
+    for (int beaten = 1; beaten < Boss; ++beaten) {
+        levels.data->bestLv = levels.data->curLv = beaten + 1;
+        levels.curLvId = beaten;
+        levels.CloseResult = true;
+        UISelectLv::Open();
+        Run(0.5);
+        const SceneObject* bubble = nullptr;
+        for (const auto* level :
+             Node<UISelectLv>("lvParent").GetAllInChildren<UISelectLvListItem>())
+            for (const char* path : {"LeftObj/TipsObj", "RightObj/TipsObj"})
+                if (const SceneObject* const node = level->Object().Find(path);
+                    node->ActiveInHierarchy())
+                    bubble = node;
+        ASSERT_TRUE(bubble) << beaten;
+        const engine::Rect comment = engine::Rectangle::Of(*bubble)->ScreenRect();
+        const SceneObject& rewards = *Node<UISelectLv>("startBtn").Parent();
+        EXPECT_GE(comment.y, engine::Rectangle::Of(rewards)->ScreenRect().Top()) << beaten;
+        const SceneObject& drills = Node<UISelectLv>("trainBtn");
+        EXPECT_GE(comment.x, engine::Rectangle::Of(drills)->ScreenRect().Right()) << beaten;
+        UISelectLv::Close();
+    }
+}
+
 TEST_F(LevelsTest, ShowsTheMostUsefulAdviceAfterADefeat) {
     LoseToBoss();
     const Configs::LevelConf& level = *LevelConfManager::Get(Boss);
