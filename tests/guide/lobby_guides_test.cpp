@@ -205,6 +205,19 @@ TEST_F(LobbyGuidesTest, WeakGuideHidesWhileAnotherPanelIsOpen) {
     EXPECT_TRUE(UIGuideView::IsOpen());
 }
 
+TEST_F(LobbyGuidesTest, WeakGuideStaysWhileAMessageAppearsAndDisappears) {
+    StartGuides(false, {{"[uimain],1,BtnPve"}});
+    Run(0.5);
+    UITips::Show("章节未解锁");
+    bool wasShown = false;
+    for (int i = 0; i < 60; ++i) {
+        Run(0.05);
+        ASSERT_TRUE(UIGuideView::IsOpen()) << i;
+        wasShown |= UITips::IsOpen();
+    }
+    EXPECT_TRUE(wasShown && !UITips::IsOpen());
+}
+
 TEST_F(LobbyGuidesTest, ForcedGuideHidesWhileItsButtonIsMissing) {
     engine::SceneObject& button = Node<UIMain>("BtnPve");
     button.SetActive(false);

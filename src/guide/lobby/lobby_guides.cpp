@@ -7,6 +7,7 @@
 #include "engine/draw/screen.h"
 #include "engine/tasks/clock.h"
 #include "engine/tasks/log.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/panels/guide.h"
@@ -19,6 +20,16 @@ namespace {
 bool NeverCountsAsTop(std::string_view view) {
     return view.starts_with(UIGuideView::Info().name) ||
            view.starts_with(UINetReqMask::Info().name);
+}
+
+// Returns whether touches pass through a panel, for example a short message. Such a panel can't
+// cover the button that a guide shows. Also finds views that have just been closed.
+bool LetsTouchesThrough(std::string_view view) {
+    const UIMgr* const manager = UIMgr::Instance();
+    const engine::SceneObject* const panel =
+        manager && manager->m_Root ? manager->m_Root->Find(view) : nullptr;
+    const auto* const group = panel ? panel->Get<engine::CanvasGroup>() : nullptr;
+    return group && !group->blocksInput;
 }
 
 // Returns the open view that was created from this template, even if other views cover it. Returns
@@ -68,7 +79,7 @@ void LobbyGuides::UpdateGuide() {
 }
 
 void LobbyGuides::OnViewChange(std::string view) {
-    if (!NeverCountsAsTop(view)) {
+    if (!NeverCountsAsTop(view) && !LetsTouchesThrough(view)) {
         force_.ViewChange();
         weak_.ViewChange();
     }
