@@ -142,6 +142,21 @@ TEST_F(LevelsTest, ChapterImageIsAsWideAsTheWindow) {
     }
 }
 
+TEST_F(LevelsTest, SelectedLevelStaysVisibleInAFlatterWindow) {
+    levels.data->bestLv = levels.data->curLv = 2;
+    engine::Screen::SetSize(420, 1000);
+    UISelectLv::Open();
+    Run(0.5);
+    engine::Screen::SetSize(1000, 700);
+    Run(0.1);
+    const auto nodes = Node<UISelectLv>("lvParent").GetAllInChildren<UISelectLvListItem>();
+    const auto* const selected = *std::ranges::find(nodes, 2, &UISelectLvListItem::LevelId);
+    const auto place = [](const SceneObject& node) {
+        return engine::Rectangle::Of(node)->ScreenRect();
+    };
+    EXPECT_TRUE(place(Node<UISelectLv>("lvScroll")).Contains(place(selected->Object()).Center()));
+}
+
 // In some window sizes, rounding to whole pixels makes characters wider in relation to their
 // bubble.
 TEST_F(LevelsTest, OpponentsCommentsFitInTwoLinesInAllWindows) {

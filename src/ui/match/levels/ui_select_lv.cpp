@@ -131,7 +131,7 @@ void UISelectLvPanel::Bind() {
     BindingClick(nodes.quickReduceBtn, Sfx::General, [this] { ChangeMult(-1); });
     CloseOnClick(nodes.btnBack);
     nodes.lvScroll->onChanged.Add(GetLife(), [this](engine::Vector2) { SetChapterPos(); });
-    nodes.onResized.Add(GetLife(), [this] { SetChapterPos(); });
+    nodes.onResized.Add(GetLife(), [this] { SetScrollPos(); });
     curSelectedId_ = Datas().battleLvData->CurLv();
 }
 
