@@ -15,6 +15,10 @@ class Tweens {
     Tweens() {
         During(Phase::Tasks).Add(life_.GetLife(), [this] { Run(); });
     }
+    ~Tweens() {
+        // Empties the list first, because destroying a tween may start others.
+        while (!running_.empty()) std::exchange(running_, {}).clear();
+    }
 
     void Add(std::shared_ptr<TweenState> state) {
         state->startFrame = Clock::FrameCount();

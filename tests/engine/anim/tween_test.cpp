@@ -288,12 +288,15 @@ TEST_F(TweenTest, ThrowingSetterEndsOnlyItsTween) {
 }
 
 TEST_F(TweenTest, CallbackMayOwnAnObjectThatStartsTweens) {
-    const auto startTweens = [this](void*) {
-        for (int i = 0; i < 10; ++i) CallAfter(&owner, 0, [this] { calls += "."; });
+    const auto startTweens = [this, ref = Ref(&owner)](void*) {
+        for (int i = 0; i < 20; ++i) CallAfter(ref, 0, [this] { calls += "."; });
     };
     CallAfter(&owner, 0, [kept = std::shared_ptr<void>(nullptr, startTweens)] {});
     Run(0.1);
-    EXPECT_EQ(TakeCalls(), "..........");
+    EXPECT_EQ(TakeCalls(), std::string(20, '.'));
+    // These tweens still exist when the engine ends.
+    for (int i = 0; i < 4; ++i)
+        CallAfter(&owner, 1, [kept = std::shared_ptr<void>(nullptr, startTweens)] {});
 }
 
 TEST_F(TweenTest, TasksCanWaitForTweens) {
