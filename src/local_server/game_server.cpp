@@ -59,7 +59,7 @@ bool GameServer::Receive(Peer& peer, std::string_view message) {
     std::string response = Answer(peer, *request);
     std::vector<std::string> messages;
     const auto notifications = std::exchange(account_->notifications, {});
-    if (!notifications.empty()) pingsSinceNotification_ = 0;
+    for (const auto& notification : notifications) pingsSince_[notification->Identity()] = 0;
     for (const auto& notification : notifications)
         if (IsSentFirst(notification)) messages.push_back(WriteNotification(*notification));
     messages.push_back(std::move(response));
@@ -112,15 +112,16 @@ void GameServer::OnPing() {
     // The player may have freed space on the disk since the last attempt, and may quit without
     // sending another request.
     if (!account_->IsSaved()) Save();
-    ++pingsSinceNotification_;
+    for (auto& [kind, pings] : pingsSince_) ++pings;
     if (!client_) return;
     EndMissedChallenge(*account_);
     if (BeginDayIfNew(*account_)) Rules::NotifyChanges(*account_);
     if (account_->notifications.empty()) return;
-    pingsSinceNotification_ = 0;
     Save();
-    for (const auto& notification : std::exchange(account_->notifications, {}))
+    for (const auto& notification : std::exchange(account_->notifications, {})) {
+        pingsSince_[notification->Identity()] = 0;
         Notify(*notification);
+    }
 }
 
 void GameServer::Save() {
@@ -147,8 +148,13 @@ void GameServer::Login(Peer& peer, const IRequest& request, IResponse& response)
             notification.set_closetype(Account::KICK);
             Notify(ResponseOf<Account::NotifyClose>(notification));
         }
-    } else if (pingsSinceNotification_ < 2) {
+    } else {
         RepeatNotifications(*account_);
+        // Removes those of which the client has received the latest one.
+        std::erase_if(account_->notifications, [this](const auto& notification) {
+            const auto sent = pingsSince_.find(notification->Identity());
+            return sent == pingsSince_.end() || sent->second >= 2;
+        });
     }
     SetClient(&peer, *player);
     ++logins_;

@@ -72,12 +72,13 @@ TEST(GameServer, SendsNotificationsAgainAfterAReconnection) {
     std::set<std::string> sent = send(Player::EnterMainViewReq());
     game.Player().Snapshot().mutable_playerlv()->set_bestlv(7);  // unlocks the daily sign-in
     constexpr int Fragment = 34001, Outfit = 50005, Drink = 62002, Title = 63002, Coach = 70002;
-    for (const int item : {Fragment, Outfit, Drink, Title, Coach}) {
+    const auto give = [&send](int item) {
         Bag::TestAddItemReq gift;
         gift.set_itemid(item);
         gift.set_num(1);
-        sent.merge(send(gift));
-    }
+        return send(gift);
+    };
+    for (const int item : {Fragment, Outfit, Drink, Title, Coach}) sent.merge(give(item));
     Battle::StartLevelChallengeReq match;  // costs stamina, which begins to recover
     match.set_levelid(7);
     match.set_leveltype(Share::MAIN_LEVEL);
@@ -90,6 +91,10 @@ TEST(GameServer, SendsNotificationsAgainAfterAReconnection) {
     // notifications.
     for (int i = 0; i < 2; ++i) game.OnPing();
     EXPECT_TRUE(send(login).empty());
+    // Others would only disturb the player: the sign-in would open again.
+    const std::set<std::string> latest = give(Drink + 1), repeated = send(login);
+    EXPECT_FALSE(repeated.empty());
+    for (const std::string& name : repeated) EXPECT_TRUE(latest.contains(name)) << name;
 }
 
 // Invalid numbers in a request must not crash the server.
