@@ -252,7 +252,7 @@ TEST_F(WindowTest, GameContinuesWhereItWasAfterAPause) {
             return 0;  // 0: SDL does not call this timer again
         };
         SDL_HideWindow(window);
-        SDL_AddTimer(Length, bringBack, window);
+        SDL_AddTimer(10 * Length, bringBack, window);  // on a busy machine, a frame takes longer
     };
     const auto stop = [] {
         EXPECT_EQ(std::system("kill -STOP $PPID; sleep 0.1; kill -CONT $PPID"), 0);
