@@ -3,9 +3,9 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <numeric>
 #include <optional>
 
+#include "config/power_of.h"
 #include "config/tables/bottle_upgrade_conf.h"
 #include "config/tables/equip_1.h"
 #include "config/tables/equip_upgrade_1.h"
@@ -234,7 +234,7 @@ bool EquipHelper::HasStrongerEquipByPart(EquipPart part) {
     const auto power = [](const Configs::Equip1& equip) {
         const auto* const row =
             EquipUpgrade1Manager::GetByEidLv(equip.Id, Datas().equipsData->GetEquipLevel(equip.Id));
-        return row ? std::accumulate(row->AttributeNum.begin(), row->AttributeNum.end(), 0) : 0;
+        return row ? Configs::PowerOf(row->AttributeMap) : 0;
     };
     const Configs::Equip1* const worn = WornEquip(part);
     return worn && IsOpen(part) && OwnsAny(part, [&](const Configs::Equip1& row) {
