@@ -149,12 +149,19 @@ void GameServer::Login(Peer& peer, const IRequest& request, IResponse& response)
             Notify(ResponseOf<Account::NotifyClose>(notification));
         }
     } else {
+        // These changes happened without a request, so the client does not know them yet.
+        Rules::NotifyChanges(*account_);
+        auto& notifications = account_->notifications;
+        const std::size_t changes = notifications.size();
         RepeatNotifications(*account_);
-        // Removes those of which the client has received the latest one.
-        std::erase_if(account_->notifications, [this](const auto& notification) {
+        // Removes the repeated ones of which the client has received the latest one.
+        const auto isReceived = [this](const auto& notification) {
             const auto sent = pingsSince_.find(notification->Identity());
             return sent == pingsSince_.end() || sent->second >= 2;
-        });
+        };
+        notifications.erase(
+            std::remove_if(notifications.begin() + changes, notifications.end(), isReceived),
+            notifications.end());
     }
     SetClient(&peer, *player);
     ++logins_;

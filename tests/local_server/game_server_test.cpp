@@ -95,6 +95,9 @@ TEST(GameServer, SendsNotificationsAgainAfterAReconnection) {
     const std::set<std::string> latest = give(Drink + 1), repeated = send(login);
     EXPECT_FALSE(repeated.empty());
     for (const std::string& name : repeated) EXPECT_TRUE(latest.contains(name)) << name;
+    for (int i = 0; i < 2; ++i) game.OnPing();
+    game.Player().Snapshot().mutable_chairperson()->set_end_at(1);
+    EXPECT_EQ(send(login).size(), 1u) << "a challenge has ended while there was no connection";
 }
 
 // Invalid numbers in a request must not crash the server.
