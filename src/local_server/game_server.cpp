@@ -112,8 +112,8 @@ void GameServer::OnPing() {
     // The player may have freed space on the disk since the last attempt, and may quit without
     // sending another request.
     if (!account_->IsSaved()) Save();
-    for (auto& [kind, pings] : pingsSince_) ++pings;
     if (!client_) return;
+    for (auto& [kind, pings] : pingsSince_) ++pings;
     EndMissedChallenge(*account_);
     if (BeginDayIfNew(*account_)) Rules::NotifyChanges(*account_);
     if (account_->notifications.empty()) return;

@@ -94,9 +94,9 @@ class GameServer {
     Peer* client_ = nullptr;  // the logged-in client, or null
     std::string player_;      // the player who uses it, by id in the account service
     int logins_ = 0;
-    // The number of pings since the last notification of each kind, by identity. From the second
-    // ping on, the client has received it, because it sends each ping after the response to the
-    // previous one.
+    // The number of pings after the login since the last notification of each kind, by identity.
+    // From the second ping on, the client has received it, because it sends each ping after the
+    // response to the previous one.
     std::map<int, int> pingsSince_;
     bool isAffected_ = true;  // whether `faults` affects the current request
     MessageFuzzer fuzzer_{0};

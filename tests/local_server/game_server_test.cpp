@@ -84,6 +84,9 @@ TEST(GameServer, SendsNotificationsAgainAfterAReconnection) {
     match.set_leveltype(Share::MAIN_LEVEL);
     sent.merge(send(match));
     EXPECT_GE(sent.size(), 11u);
+    // On a slow network, the new connection sends pings before the login.
+    game.Disconnect(client);
+    for (int i = 0; i < 2; ++i) game.OnPing();
     login.set_login(false);
     const std::set<std::string> again = send(login);
     for (const std::string& name : sent) EXPECT_TRUE(again.contains(name)) << name;
