@@ -14,7 +14,6 @@ class Fix64Bounds {
     constexpr const Fix64_3& Extents() const { return extents_; }  // half the size
     constexpr Fix64_3 Min() const { return center_ - extents_; }
     constexpr Fix64_3 Max() const { return center_ + extents_; }
-    constexpr void SetCenter(const Fix64_3& center) { center_ = center; }
     constexpr void SetSize(const Fix64_3& size) { *this = {center_, size}; }
 
     // Returns whether the point is inside the box or on one of its sides.
