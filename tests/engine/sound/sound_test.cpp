@@ -42,6 +42,26 @@ std::vector<std::uint8_t> Wave(std::uint32_t rate, std::uint32_t samples) {
 
 class SoundTest : public EngineTest {
   protected:
+    void PlayLoop() {
+        source.clip = DecodeSound(Wave(8000, 80000), "a.wav");
+        source.loop = true;
+        source.Play();
+    }
+    // Notifies the speakers that their device was removed.
+    static void LoseDevice(Speakers& speakers) {
+        SDL_Event event{};
+        event.type = SDL_AUDIODEVICEREMOVED;
+        event.adevice.which = 2;
+        speakers.OnEvent(event);
+    }
+    // Waits until the speakers have found the next device.
+    static void AwaitDevice(Speakers& speakers) {
+        SDL_Event event{};
+        do ASSERT_TRUE(SDL_WaitEventTimeout(&event, 10'000));
+        while (event.type != SDL_USEREVENT);
+        speakers.OnEvent(event);
+    }
+
     AudioSource& source = SceneObject::Create("source").AddComponent<AudioSource>();
     AssetRef<AudioClip> half = std::make_shared<AudioClip>("half", 0.5f);
 };
@@ -138,18 +158,11 @@ TEST_F(SoundTest, ConnectsAgainAfterTheSoundServerHasRestarted) {
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     SDL_InitSubSystem(SDL_INIT_EVENTS);
     Speakers speakers;
-    source.clip = DecodeSound(Wave(8000, 80000), "a.wav");
-    source.loop = true;
-    source.Play();
-    SDL_Event event{};
-    event.type = SDL_AUDIODEVICEREMOVED;
-    event.adevice.which = 2;
-    speakers.OnEvent(event);
+    PlayLoop();
+    LoseDevice(speakers);
     EXPECT_TRUE(DecodeSound(Wave(8000, 80000), "b.wav"));
     EXPECT_FALSE(SDL_WasInit(SDL_INIT_AUDIO));
-    do ASSERT_TRUE(SDL_WaitEventTimeout(&event, 10'000));
-    while (event.type != SDL_USEREVENT);
-    speakers.OnEvent(event);
+    ASSERT_NO_FATAL_FAILURE(AwaitDevice(speakers));
     Run(0.05);
     EXPECT_EQ(Mix_Playing(-1), 1);
     SDL_QuitSubSystem(SDL_INIT_EVENTS);
@@ -166,10 +179,7 @@ TEST_F(SoundTest, LoadsSoundsWhileTheSoundServerDoesNotRespond) {
     Speakers speakers;
     std::filesystem::remove(output);
     ASSERT_EQ(mkfifo(output.c_str(), 0600), 0);
-    SDL_Event event{};
-    event.type = SDL_AUDIODEVICEREMOVED;
-    event.adevice.which = 2;
-    speakers.OnEvent(event);
+    LoseDevice(speakers);
     alarm(60);  // ends the test if loading waits for the sound server
     do source.clip = DecodeSound(Wave(8000, 80000), "a.wav");
     while (source.clip->length > 0);  // the other thread has not opened the pipe yet
@@ -179,9 +189,7 @@ TEST_F(SoundTest, LoadsSoundsWhileTheSoundServerDoesNotRespond) {
 
     const std::ifstream reader(output);
     std::filesystem::remove(output);  // the next device writes to a normal file
-    do ASSERT_TRUE(SDL_WaitEventTimeout(&event, 10'000));
-    while (event.type != SDL_USEREVENT);
-    speakers.OnEvent(event);
+    ASSERT_NO_FATAL_FAILURE(AwaitDevice(speakers));
     EXPECT_NEAR(source.clip->length, 10, 1e-3f);
     Run(0.05);
     EXPECT_EQ(Mix_Playing(-1), 1);
@@ -191,9 +199,7 @@ TEST_F(SoundTest, LoadsSoundsWhileTheSoundServerDoesNotRespond) {
 TEST_F(SoundTest, StartsLoopsWhenThePlayerReturnsAfterTurningOnTheSound) {
     setenv("SDL_AUDIODRIVER", "none", 1);
     Speakers speakers;
-    source.clip = DecodeSound(Wave(8000, 80000), "a.wav");
-    source.loop = true;
-    source.Play();
+    PlayLoop();
     SDL_Event event{};
     event.type = SDL_WINDOWEVENT;
     event.window.event = SDL_WINDOWEVENT_FOCUS_GAINED;
