@@ -15,10 +15,9 @@ int Fixed(float position) {
     return static_cast<int>(std::max(-Far, std::min(Far, position)) * 256);
 }
 
-// Returns a scaled copy of a part of the texture. Each new pixel is a mix of the four nearest ones,
+// Draws a scaled copy of a part of the texture. Each new pixel is a mix of the four nearest ones,
 // whose positions are computed once per row and once per column.
-std::unique_ptr<Texture> MakeStretched(const Texture& texture, const Texture::Stretch& stretch) {
-    auto picture = std::make_unique<Texture>(stretch.width, stretch.height);
+void DrawStretched(const Texture& texture, const Texture::Stretch& stretch, Texture& picture) {
     struct Blend {
         int first, second, mix;
     };
@@ -31,7 +30,7 @@ std::unique_ptr<Texture> MakeStretched(const Texture& texture, const Texture::St
     std::vector<Blend> columns;
     for (int x = 0; x < stretch.width; ++x)
         columns.push_back(blend(stretch.from.x, stretch.to.x, x, stretch.width, texture.width));
-    std::uint32_t* pixel = picture->pixels.data();
+    std::uint32_t* pixel = picture.pixels.data();
     for (int y = 0; y < stretch.height; ++y) {
         const Blend row = blend(stretch.from.y, stretch.to.y, y, stretch.height, texture.height);
         const std::uint32_t* upper = texture.pixels.data() + row.first * texture.width;
@@ -40,7 +39,6 @@ std::unique_ptr<Texture> MakeStretched(const Texture& texture, const Texture::St
             *pixel++ = Mix(Mix(upper[column.first], upper[column.second], column.mix),
                            Mix(lower[column.first], lower[column.second], column.mix), row.mix);
     }
-    return picture;
 }
 
 struct RenderTexturePool {
@@ -61,9 +59,20 @@ struct Texture::AllCopies {
         static AllCopies all;
         return all;
     }
-    void Add(const std::shared_ptr<Copy>& copy) {
-        copies.push_back(copy);
-        newPixels += copy->picture->pixels.size();
+    // Returns the picture of a new or outdated copy, so that it can be drawn. A texture that a
+    // camera draws changes in each frame, so its copies keep their memory: to get new memory would
+    // take as long as drawing.
+    Texture& Renew(const std::shared_ptr<Copy>& copy, int width, int height,
+                   std::uint32_t version) {
+        copy->version = version;
+        // The screen's texture can also change its size.
+        if (copy->picture.use_count() != 1 || copy->picture->width != width ||
+            copy->picture->height != height) {
+            copy->picture = std::make_shared<Texture>(width, height);
+            copies.push_back(copy);
+            newPixels += copy->picture->pixels.size();
+        }
+        return *copy->picture;
     }
 };
 
@@ -85,30 +94,25 @@ void Texture::ReleaseUnusedCopies() {
 
 const Texture& Texture::Half() const {
     AllCopies& all = AllCopies::Get();
-    if (!half_ || !half_->picture || halfVersion_ != version) {
-        auto half = std::make_unique<Texture>(std::max(width / 2, 1), std::max(height / 2, 1));
-        const int right = width > 1, below = height > 1 ? width : 0;
-        for (int y = 0; y < half->height; ++y)
-            for (int x = 0; x < half->width; ++x) {
-                const std::uint32_t* from = &pixels[2 * y * width + 2 * x];
-                half->pixels[y * half->width + x] =
-                    Mix(Mix(from[0], from[right], 128), Mix(from[below], from[below + right], 128),
-                        128);
-            }
-        half_ = std::make_shared<Copy>();
-        half_->picture = std::move(half);
-        halfVersion_ = version;
-        all.Add(half_);
-    }
+    if (!half_) half_ = std::make_shared<Copy>();
     half_->lastFrame = all.frame;
-    return *half_->picture;
+    if (half_->picture && half_->version == version) return *half_->picture;
+    Texture& half = all.Renew(half_, std::max(width / 2, 1), std::max(height / 2, 1), version);
+    const int right = width > 1, below = height > 1 ? width : 0;
+    for (int y = 0; y < half.height; ++y)
+        for (int x = 0; x < half.width; ++x) {
+            const std::uint32_t* from = &pixels[2 * y * width + 2 * x];
+            half.pixels[y * half.width + x] = Mix(Mix(from[0], from[right], 128),
+                                                  Mix(from[below], from[below + right], 128), 128);
+        }
+    ++half.version;
+    return half;
 }
 
 std::shared_ptr<const Texture> Texture::Stretched(const Stretch& stretch) const {
     AllCopies& all = AllCopies::Get();
     const std::lock_guard lock(all.mutex);
     constexpr std::size_t MaxCached = 32;  // scaled copies that each texture keeps
-    if (std::exchange(stretchedVersion_, version) != version) stretched_.clear();
     auto found = std::ranges::find(
         stretched_, stretch, [](const auto& copy) -> const Stretch& { return copy->stretch; });
     if (found == stretched_.end()) {
@@ -122,7 +126,7 @@ std::shared_ptr<const Texture> Texture::Stretched(const Stretch& stretch) const 
     for (const Texture* larger = this; larger->half_ && larger->half_->picture;
          larger = larger->half_->picture.get())
         larger->half_->lastFrame = all.frame;
-    if (copy->picture) return copy->picture;
+    if (copy->picture && copy->version == version) return copy->picture;
 
     // A much smaller copy is made from a halved texture. Otherwise it would skip most pixels.
     const Texture* source = this;
@@ -140,8 +144,7 @@ std::shared_ptr<const Texture> Texture::Stretched(const Stretch& stretch) const 
         part.to = part.to * scale;
         source = &half;
     }
-    copy->picture = MakeStretched(*source, part);
-    all.Add(copy);
+    DrawStretched(*source, part, all.Renew(copy, part.width, part.height, version));
     return copy->picture;
 }
 

@@ -51,16 +51,15 @@ class Texture : public Asset {
   private:
     struct Copy {
         Stretch stretch;
-        std::shared_ptr<const Texture> picture;  // null: released
-        std::int64_t lastFrame = 0;              // the last frame that used it
+        std::shared_ptr<Texture> picture;  // null: released
+        std::uint32_t version = 0;         // the `version` of the original when it was copied
+        std::int64_t lastFrame = 0;        // the last frame that used it
     };
     struct AllCopies;
 
     // Sorted: the most recently used copy comes first.
     mutable std::vector<std::shared_ptr<Copy>> stretched_;
-    mutable std::uint32_t stretchedVersion_ = 0;  // `version` when they were made
     mutable std::shared_ptr<Copy> half_;
-    mutable std::uint32_t halfVersion_ = 0;
 };
 
 // A texture that a camera draws to instead of the screen. GetTemporary() takes a texture of the

@@ -331,6 +331,22 @@ TEST_F(CameraTest, KeepsOnlyTheLastReturnedRenderTexture) {
     EXPECT_EQ(RenderTexture::GetTemporary(20, 50).get(), reused);
 }
 
+TEST_F(CameraTest, ScaledTexturesShowTheLatestPixels) {
+    Texture texture(1, 1);
+    struct {
+        int size;
+        std::uint32_t color;
+    } cases[] = {{32, 0xFF0000FF}, {32, 0xFF00FF00}, {16, 0xFFFF0000}};
+    for (const auto& [size, color] : cases) {
+        texture.width = texture.height = size;
+        texture.pixels.assign(size * size, color);
+        ++texture.version;
+        // Such a small copy is made from a halved texture, which is made from another one.
+        const auto side = static_cast<float>(size);
+        EXPECT_EQ(texture.Stretched({{}, {side, side}, 2, 2})->pixels[3], color) << size;
+    }
+}
+
 TEST_F(CameraTest, ReleasesScaledTexturesThatAreNoLongerDrawn) {
     const Texture icon(8, 8), zoomed(8, 8), scrolled(8, 8);
     const auto scale = [](const Texture& texture, int size) -> std::weak_ptr<const Texture> {
