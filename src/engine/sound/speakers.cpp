@@ -43,7 +43,8 @@ class Device {
         // loop of a window, and the program would not end.
         if (!SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
         if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
-        const int bufferSize = driver ? 512 : BufferSize;  // a small buffer is closed sooner
+        // A small buffer is closed sooner: while a device is awaited, after each loaded sound.
+        const int bufferSize = isAwaited ? 64 : driver ? 512 : BufferSize;
         isOpen =
             (!mustBeListed || SDL_GetNumAudioDevices(0) != 0) &&
             Mix_OpenAudioDevice(Rate, AUDIO_S16SYS, OutputChannels, bufferSize, nullptr, 0) == 0;
