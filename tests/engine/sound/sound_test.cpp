@@ -160,6 +160,7 @@ TEST_F(SoundTest, ConnectsAgainAfterTheSoundServerHasRestarted) {
     Speakers speakers;
     PlayLoop();
     LoseDevice(speakers);
+    EXPECT_FALSE(SDL_WasInit(SDL_INIT_AUDIO));
     EXPECT_TRUE(DecodeSound(Wave(8000, 80000), "b.wav"));
     EXPECT_FALSE(SDL_WasInit(SDL_INIT_AUDIO));
     ASSERT_NO_FATAL_FAILURE(AwaitDevice(speakers));
