@@ -9,6 +9,7 @@
 #include "gameserver/mail.pb.h"
 #include "gameserver/player.pb.h"
 #include "gameserver/services.h"
+#include "gameserver/shop.pb.h"
 #include "local_server/game_server.h"
 #include "support/temporary_folder.h"
 
@@ -98,6 +99,12 @@ TEST(GameServer, SendsNotificationsAgainAfterAReconnection) {
     const std::set<std::string> latest = give(Drink + 1), repeated = send(login);
     EXPECT_FALSE(repeated.empty());
     for (const std::string& name : repeated) EXPECT_TRUE(latest.contains(name)) << name;
+    for (int i = 0; i < 2; ++i) game.OnPing();
+    Share::GiftData& gift = *game.Player().State<Shop::OpenGiftRsp>().mutable_data();
+    gift.set_total(3);
+    gift.set_receive(0b011);
+    send(Shop::ReceiveGiftRewardReq());
+    EXPECT_TRUE(send(login).contains("NotifyGift")) << "the player has taken the last gift";
     for (int i = 0; i < 2; ++i) game.OnPing();
     game.Player().Snapshot().mutable_chairperson()->set_end_at(1);
     EXPECT_EQ(send(login).size(), 1u) << "a challenge has ended while there was no connection";

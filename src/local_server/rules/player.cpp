@@ -244,7 +244,8 @@ void RepeatNotifications(PlayerAccount& account) {
     Bag::NotifyMuscleCD period;
     period.set_cd(player.musclecd());
     account.Notify(period);
-    SendDailyOffers(account);
+    SendGift(account);  // also if the lost notification was about its last reward
+    account.isSignInSent = false;
     account.sentLeadMission.clear();
     account.sentRedPoints.clear();
     Rules::NotifyChanges(account);
