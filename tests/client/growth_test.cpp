@@ -6,9 +6,11 @@
 #include "config/tables/item_conf.h"
 #include "core/events/dispatch.h"
 #include "core/events/player_events.h"
+#include "data/data_module.h"
 #include "data/items_data.h"
 #include "data/rewards/chest_data.h"
 #include "engine/ui/text.h"
+#include "gameserver/bag.h"
 #include "guide/lobby/lobby_guides.h"
 #include "ui/panels/rewards.h"
 
@@ -118,9 +120,11 @@ TEST_F(GrowthTest, ChestsIntroduceAllNewEquipmentEvenIfThePlayerSkipsTheList) {
     EXPECT_TRUE(Node<UIUnboxing>("getItemClickToCloseTextObj").ActiveInHierarchy());
 }
 
-// After a reconnection, the server repeats its notifications, also the one about the drinks.
+// After a reconnection, the server repeats its latest notifications, also that about another drink.
 TEST_F(GrowthTest, ReconnectionDoesNotCloseTheWindowForBuyingADrink) {
     uiconsumablespurchase::Open([] { uiconsumablespurchase::Show(2); });
+    constexpr int OtherDrink = 62005;
+    ServerProvider::Current().Server()->Bag().TestAddItem(OtherDrink, 1, GetLife(), nullptr);
     WaitFor(1);
     server.DropWebSockets();
     WaitFor(3);
