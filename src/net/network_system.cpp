@@ -171,6 +171,13 @@ bool NetworkSystem::ProtoLoginStatus(std::uint32_t remoteId) const {
     return found != loginDict_.end() && found->second;
 }
 
+void NetworkSystem::RepeatRequests() {
+    std::map<std::int32_t, std::shared_ptr<IRequest>> requests;
+    for (const auto& [identity, record] : resendDict_)
+        requests[record.request->ReqId()] = record.request;
+    for (const auto& [id, request] : requests) defaultProto_->Resend(*request);
+}
+
 // Listeners may replace this object and its network. `self` and `network` keep both until the
 // function ends.
 void NetworkSystem::Update() {
@@ -294,6 +301,7 @@ void NetworkSystem::BeforeSend(Proto& proto, const std::shared_ptr<IRequest>& re
     request->SetReqId(reqId);
     resendDict_.erase(identity);
     ResendRecord& record = resendDict_[identity];
+    record.request = request;
     record.maxCount = maxCount_;
     engine::Detach(Resend(&proto, request, &record), "sending again", record.GetLife());
     Log::Info("Network", "---sendBeforeHandler--- identity: {} reqId: {}", identity, reqId);

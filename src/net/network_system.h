@@ -50,6 +50,9 @@ class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<
     // login requests are sent again.
     void UpdateProtoLoginStatus(std::uint32_t remoteId, bool status);
     bool ProtoLoginStatus(std::uint32_t remoteId) const;
+    // Sends all pending requests again, in their order. To be called after the login on a new
+    // connection. Otherwise, an earlier response could arrive last, with outdated numbers of items.
+    void RepeatRequests();
 
     // Returns whether this system informs the player about a response with this code. If so, the
     // sender of the request does not need to.
@@ -69,6 +72,7 @@ class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<
 
   private:
     struct ResendRecord : engine::Owner {
+        std::shared_ptr<IRequest> request;
         int count = 0;     // how often the request was sent again over the current connection
         int maxCount = 0;  // the count after which the system reconnects
         int dialTime = 0;  // milliseconds spent waiting for the gateway to accept the connection

@@ -131,6 +131,22 @@ TEST_F(GrowthTest, ReconnectionDoesNotCloseTheWindowForBuyingADrink) {
     EXPECT_TRUE(uiconsumablespurchase::IsOpen());
 }
 
+// The server has processed both requests, but the connection breaks before the responses arrive.
+TEST_F(GrowthTest, ReconnectionRepeatsRequestsInTheirOrder) {
+    constexpr int Coin = ItemConfManager::coinID;
+    const std::int64_t before = player.itemDatas->GetItemCount(Coin);
+    auto& bag = ServerProvider::Current().Server()->Bag();
+    server.SimulateFaults({.delay = 10'000});
+    bag.TestAddItem(Coin, 5, GetLife(), nullptr);
+    WaitFor(0.15);
+    bag.TestCostItem(Coin, 300, GetLife(), nullptr);
+    WaitFor(0.1);
+    server.SimulateFaults({});
+    server.DropWebSockets();
+    WaitFor(3);
+    EXPECT_EQ(player.itemDatas->GetItemCount(Coin), before + 5 - 300);
+}
+
 // Large counts must be shortened wherever they appear, so that they fit.
 TEST_F(GrowthTest, NoPageWritesMillionsInFull) {
     LobbyGuides::GetInstance().ClearData();  // a guide would end when the next page opens
