@@ -1,8 +1,10 @@
 #include "config/tables/item_conf.h"
 #include "data/email_data.h"
+#include "data/player_helper.h"
 #include "engine/ui/input_field.h"
 #include "gameserver/bag.pb.h"
 #include "gameserver/mail.pb.h"
+#include "gameserver/player.pb.h"
 #include "support/lobby_test.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/messages.h"
@@ -15,6 +17,13 @@ class ProfileTest : public LobbyTest {
     static void Type(const std::string& name) {
         Node<uichangename>("InputField").Get<engine::InputField>()->SetText(name);
         Tap<uichangename>("BtnConfirm");
+    }
+    // Selects the second avatar in the grid, which the player also owns.
+    static void SelectSecondAvatar() {
+        const engine::Rect grid =
+            Node<UIPlayerAvatarSetting>("looks").Get<engine::Rectangle>()->ScreenRect();
+        engine::Input::Tap({grid.x + grid.width * 0.37f, grid.Top() - 60});
+        Run(0.5);
     }
 };
 
@@ -60,11 +69,7 @@ TEST_F(ProfileTest, ShowsAnAvatarAsWornOnlyAfterTheServerAccepts) {
     Run(0.5);
     EXPECT_FALSE(Node<UIPlayerAvatarSetting>("NodeGet").ActiveSelf());
     EXPECT_EQ(Text<UIPlayerAvatarSetting>("TxtWear"), "已装配");
-    // Selects the second avatar in the grid, which the player also owns.
-    const engine::Rect grid =
-        Node<UIPlayerAvatarSetting>("looks").Get<engine::Rectangle>()->ScreenRect();
-    engine::Input::Tap({grid.x + grid.width * 0.37f, grid.Top() - 60});
-    Run(0.5);
+    SelectSecondAvatar();
     EXPECT_EQ(Text<UIPlayerAvatarSetting>("TxtWear"), "装配");
     SimulateFaults("code 102 for SetAvatarReq");
     Tap<UIPlayerAvatarSetting>("BtnWear");
@@ -72,6 +77,20 @@ TEST_F(ProfileTest, ShowsAnAvatarAsWornOnlyAfterTheServerAccepts) {
     SimulateFaults("");
     Tap<UIPlayerAvatarSetting>("BtnWear");
     EXPECT_EQ(Text<UIPlayerAvatarSetting>("TxtWear"), "已装配");
+}
+
+TEST_F(ProfileTest, AnAvatarIsPutOnEvenIfItsWindowIsClosedAtOnce) {
+    UIPlayerAvatarSetting::Show();
+    Run(0.5);
+    SelectSecondAvatar();
+    SimulateFaults("silent for SetAvatarReq");
+    Tap<UIPlayerAvatarSetting>("BtnWear");
+    UIPlayerAvatarSetting::Close();
+    Player::SetAvatarRsp response;
+    response.mutable_avatar()->set_avatarid(2);
+    server->Notify(response);
+    Run(0.5);
+    EXPECT_EQ(PlayerHelper::GetSelfAvatar().avatarId, 2);
 }
 
 TEST_F(ProfileTest, AWindowStaysClosedIfTheWindowThatRequestedItIsClosed) {

@@ -97,7 +97,7 @@ class LookSettingPanel : public LobbyWindow<Declaration, Properties> {
     void Bind() override {
         this->CloseOnClick(this->Nodes().BtnClose, this->Nodes().BtnBg);
         this->BindingClick(this->Nodes().BtnWear, Sfx::General, [this] {
-            engine::Detach(WearSelected(), "LookSetting", this->WhileOpen());
+            engine::Detach(WearSelected(), "LookSetting", this->GetLife());
         });
     }
 
@@ -167,6 +167,7 @@ class LookSettingPanel : public LobbyWindow<Declaration, Properties> {
         OnSelect(look);
     }
 
+    // Goes on if the window closes before the server responds: the player then wears the look, too.
     engine::Task<> WearSelected() {
         const auto look = Selected();
         if (look == cells_.sources.end()) co_return;
