@@ -153,6 +153,7 @@ function(room name)
     join_sources(${name})
     add_library(${name} SHARED ${sources})
     set_target_properties(${name} PROPERTIES DEFINE_SYMBOL "")
+    install(TARGETS ${name})
     add_dependencies(${name} ${name}_generated)
     target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR}
                                ${CMAKE_BINARY_DIR}/generated)

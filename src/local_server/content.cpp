@@ -5,11 +5,13 @@
 #include "engine/files/files.h"
 
 std::string server::InContent(const std::string& path) {
+    // A program in build/PRESET/bin uses the project's folder, an installed one its own copy.
     static const std::string folder = [] {
         std::error_code error;
-        // The program is in build/PRESET/bin, so this path starts in build/PRESET.
-        const std::string built = engine::BesideProgram("../../content");
-        return std::filesystem::exists(built + "/server", error) ? built : "content";
+        const std::string project = engine::BesideProgram("../../content/");
+        return std::filesystem::exists(project + "server", error)
+                   ? project
+                   : engine::BesideProgram("content/");
     }();
-    return folder + "/" + path;
+    return folder + path;
 }

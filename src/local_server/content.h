@@ -5,8 +5,7 @@
 
 namespace server {
 
-// Returns the path of a file in the project's content folder. If the program is not in the
-// project's build folder, the path is relative to the current folder.
+// Returns the path of a file in the content folder of the project or of the installed game.
 std::string InContent(const std::string& path);
 
 }  // namespace server
