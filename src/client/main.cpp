@@ -20,6 +20,7 @@
 #include "engine/files/files.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/wait.h"
+#include "local_server/content.h"
 #include "local_server/local_server.h"
 #include "sdk/account/account_ui.h"
 #include "ui/account/account_pages.h"
@@ -95,8 +96,13 @@ bool LockPlayerFolder() {
 
 // Starts the built-in server, which saves the player's progress in the player's folder, and then
 // the game. If the server cannot start, shows a message to the player and tries again every second.
+// Quits if the server's data is missing.
 engine::Task<> StartWithLocalServer(std::unique_ptr<server::LocalServer>& server,
                                     PhoneMessages& phone, StartUp& start) {
+    if (const std::string data = server::InContent("server"); !std::filesystem::exists(data)) {
+        start.error = data + " is missing";
+        co_return engine::Application::Quit();
+    }
     const std::string& folder = engine::GetFolders().player;
     // The game sends requests only if the device has a network. The built-in server needs none, so
     // the device always reports one.
