@@ -30,8 +30,8 @@ void PrintUsage(std::FILE* file) {
 int Run(const dev::Command& command, const std::vector<std::string>& arguments) {
     dev::PlayerFolder();  // remembers the folder of the real player
     std::error_code ignored;
-    const std::filesystem::path folder =
-        std::filesystem::temp_directory_path(ignored) / fmt::format("plumora_dev_{}", getpid());
+    const std::filesystem::path folder = std::filesystem::absolute(
+        std::filesystem::temp_directory_path(ignored) / fmt::format("plumora_dev_{}", getpid()));
     std::filesystem::remove_all(folder, ignored);
     setenv("XDG_DATA_HOME", folder.c_str(), true);
     int status = 1;

@@ -16,7 +16,8 @@ namespace engine {
 namespace {
 
 std::string DefaultPlayerFolder() {
-    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data)
+    // By the variable's standard, a relative path is ignored.
+    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data == '/')
         return std::string(data) + "/plumora";
     const char* home = std::getenv("HOME");
     if (!home || !*home) {
