@@ -173,7 +173,7 @@ bool PlayerAccount::ResetOnNewDay() {
     sign.set_total(sign.total() % 7 + 1);
     sign.set_isgetdouble(false);
     Share::GiftData& gift = *State<Shop::OpenGiftRsp>().mutable_data();
-    if (gift.total() > 0) gift.set_total(std::min(gift.total() + 1, 3));
+    if (gift.total() > 0) gift.set_total(std::min(gift.total(), 2) + 1);
     for (const Configs::ShopGoods* goods : Rows<ShopGoodsManager>())
         if (const auto* shop = Row<ShopManager>(goods->Shop); shop && shop->AutoRefresh)
             progress.purchases.erase(goods->Id);
