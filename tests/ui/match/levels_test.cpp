@@ -285,6 +285,28 @@ TEST_F(LevelsTest, AdvisesToImproveTheRacketOrCoachBeforeRepeatingLevels) {
     }
 }
 
+TEST_F(LevelsTest, RenewsTheAdviceAfterOldLevelsWereRepeated) {
+    LoseToBoss();
+    player.userData->accountLevel = 3;
+    player.userData->powerCount = LevelConfManager::Get(Boss)->RecommendFight - 1;
+    SetItemCount(ItemConfManager::coinID, 0);
+    const auto advises = [](const char* advice) {
+        return std::ranges::any_of(
+            Node<UISelectLv>("lvParent").GetAllInChildren<engine::Text>(),
+            [&](const engine::Text* text) { return text->text.find(advice) != std::string::npos; });
+    };
+    UISelectLv::Open();
+    Run(0.5);
+    EXPECT_TRUE(advises("去旧关"));
+    UIQuickBattle::Open();
+    Run(0.5);
+    SetItemCount(ItemConfManager::coinID, 5000);
+    UIQuickBattle::Close();
+    Run(0.5);
+    EXPECT_TRUE(advises("锻炼"));
+    EXPECT_FALSE(advises("去旧关"));
+}
+
 TEST_F(LevelsTest, ShowsRewardsButNoOtherWindowsWhileAdviceIsRead) {
     LoseToBoss();
     player.userData->powerCount = LevelConfManager::Get(Boss)->RecommendFight;

@@ -103,10 +103,15 @@ void UISelectLvListItem::Init(const Configs::LevelConf& level, bool isLeft, bool
 
 int UISelectLvListItem::ShowTips(const std::string& text, bool isWon) {
     const std::string advice = isWon ? "" : Advice(), comment = BreakAfterMark(text);
+    defeatComment_ = isWon ? "" : text;
     guideBubbleObj->SetActive(false);
     current_->ShowTips(
         advice.empty() ? comment : fmt::format("<color=#5B6C74>{}</color>\n{}", comment, advice));
     return static_cast<int>(std::lround(1000 * ReadingTime(text + advice)));
+}
+
+void UISelectLvListItem::RefreshAdvice() {
+    if (current_->ShowsTips() && !defeatComment_.empty()) ShowTips(defeatComment_, false);
 }
 
 // Returns the most useful advice that the player can follow now. Players who often swipe too early

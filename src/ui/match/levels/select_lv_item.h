@@ -20,6 +20,7 @@ class UISelectLvListItemPositionType : public engine::BoundComponent {
     void SetFillAmount(float lockedShare);  // the part of the path that is locked, from 0 to 1
     void ShowTips(const std::string& text);
     void HideTips() { TipsObj->SetActive(false); }
+    bool ShowsTips() const { return TipsObj->ActiveSelf(); }
     void ShowLineAni(std::function<void()> onOpened);
 
     void OnDisabled() override { HideTips(); }
@@ -40,6 +41,8 @@ class UISelectLvListItem : public engine::BoundComponent {
     // Shows the opponent's comment on the match. After a defeat, also shows advice. Returns how
     // long it takes to read the text, in milliseconds.
     int ShowTips(const std::string& text, bool isWon);
+    // Replaces the advice, if it is shown: meanwhile, the player may have followed it.
+    void RefreshAdvice();
     void HideTips() { current_->HideTips(); }
     // Show the next level as locked after a victory, and later unlock it with an animation.
     void SetLocked(bool isLocked);
@@ -65,5 +68,6 @@ class UISelectLvListItem : public engine::BoundComponent {
     NODES(engine::Rectangle, LevelInfoObj);
 
     const Configs::LevelConf* conf_ = nullptr;
+    std::string defeatComment_;  // empty if the player has won
     engine::Ref<UISelectLvListItemPositionType> current_;
 };

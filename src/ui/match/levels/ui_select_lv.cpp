@@ -409,6 +409,7 @@ engine::Task<> UISelectLvPanel::ShowChapters() {
 // closes, the panel gets the focus again and opens the next one.
 void UISelectLvPanel::OnFocus() {
     RefreshMaxLevelRewardInfo();  // the player may have got the reward in the list of chapters
+    for (int i = 0; i < levelItems_.Count(); ++i) levelItems_[i].RefreshAdvice();
     if (IsNewChapterDue() || isChapterEnding_) return;
     const int curLevel = Datas().battleLvData->CurLv();
     PlotData& stories = *Datas().plotData;
