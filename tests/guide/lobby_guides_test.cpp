@@ -172,6 +172,19 @@ TEST_F(LobbyGuidesTest, WeakGuideBlocksOnlyTapsOnItsBubble) {
     EXPECT_TRUE(UISelectLv::IsOpen());
 }
 
+TEST_F(LobbyGuidesTest, TapAnywhereThatEndsAStepClicksNoButton) {
+    const engine::Vector2 middle = engine::Screen::Size() * 0.5f;
+    engine::Input::Down(middle);
+    StartGuides(false, {{"[uimain],2,"}});
+    Run(0.5);
+    EXPECT_FALSE(UIGuideView::IsOpen()) << "it would block a button that the player is pressing";
+    engine::Input::Up(middle);
+    Run(0.5);
+    ASSERT_TRUE(UIGuideView::IsOpen());
+    Press<UIMain>("BtnPve");
+    EXPECT_FALSE(UIGuideView::IsOpen() || UISelectLv::IsOpen());
+}
+
 TEST_F(LobbyGuidesTest, BubbleDoesNotCoverItsButton) {
     engine::Rectangle& button = *engine::Rectangle::Of(Node<UIMain>("BtnPve"));
     button.SetHeight(600);

@@ -13,8 +13,8 @@ bool GuideStepNode::CheckCondition() {
     const auto isOnTop = [](const std::string& panel) {
         return LobbyGuides::GetInstance().IsTopView(panel);
     };
-    // A forced step would block the button that the player is pressing.
-    const bool isPressing = isForced && engine::Input::MouseIsDown();
+    // The step would block the button that the player is pressing.
+    const bool isPressing = BlocksPage() && engine::Input::MouseIsDown();
     const bool isFree = IsShown() || (Turns::IsIdle() && !isPressing);
     if (!isFree || !std::ranges::any_of(row.TriggerWindows, isOnTop)) {
         onTopSince_.reset();

@@ -24,6 +24,8 @@ class GuideStepNode : public engine::Owner {
     const bool isForced;
     const Configs::GuideStep& row;
 
+    // Returns whether the page behind the step can't be touched.
+    bool BlocksPage() const { return isForced || row.ConditionType != Button; }
     bool IsRunning() const { return state_ == GuideNodeState::Running; }
     // Returns whether one of the step's panels has been on top for long enough and shows the
     // button, and the guide's own panel is loaded.

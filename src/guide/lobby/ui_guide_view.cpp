@@ -1,6 +1,7 @@
 // The panel that shows a step of a guide. A hand icon points at the button while the coach
 // explains it. A forced guide darkens the rest of the screen and blocks touches there. A weak guide
-// does not: any click ends the step, and also reaches the node behind the panel.
+// does not: any click ends the step, and also reaches the node behind the panel. But if the step
+// has no button and asks for a tap anywhere, this tap does nothing else.
 #include "config/tables/coach.h"
 #include "config/tables/guide_talk.h"
 #include "config/tables/normal_const_parameter.h"
@@ -241,17 +242,16 @@ engine::Task<> UIGuideViewPanel::ShowStep() {
 
 void UIGuideViewPanel::ShowBackground(bool hasTarget) {
     const UIGuideViewProperties& nodes = Nodes();
-    const bool isForced = step_->isForced;
-    if (!isForced)
+    const bool isForced = step_->isForced, blocksPage = step_->BlocksPage();
+    if (!blocksPage)
         engine::Input::Events().Add(WhileOpen(), [this](const engine::WindowEvent& event) {
             if (event.kind == engine::WindowEvent::Kind::Down) EndStep(true);
         });
     nodes.btnForceButton->Object().Get<engine::HitTarget>()->raycastTarget = isForced;
-    // During a weak guide, the speech bubble blocks touches, so that a tap on it does not click a
-    // button behind it.
-    nodes.uiGudieItem->SetBlocksTouches(!isForced);
+    // If only the speech bubble blocks touches, a tap on it does not click a button behind it.
+    nodes.uiGudieItem->SetBlocksTouches(!blocksPage);
     nodes.btnForceMaskBg->Object().SetActive(isForced && hasTarget);
-    nodes.btnForceBg->Object().SetActive(isForced && !hasTarget);
+    nodes.btnForceBg->Object().SetActive(!hasTarget);
     nodes.btnForceButton->Object().SetActive(hasTarget);
     constexpr float Dim = 0.6f;
     const float alpha = isForced && step_->row.IsTransparent != 1 ? Dim : 0;
