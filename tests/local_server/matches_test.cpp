@@ -113,6 +113,16 @@ TEST_F(MatchRulesTest, ConsecutiveDuelsHaveDifferentOpponents) {
         }
         EXPECT_GE(opponents.size(), 4u) << score;
     }
+    // A duel doesn't repeat the opponent of a level either.
+    account.Snapshot().mutable_playerdata()->set_rankscore(0);
+    account.Snapshot().mutable_playerlv()->set_bestlv(9);
+    account.Give({STAMINA}, {500});
+    Battle::StartLevelChallengeReq level;
+    level.set_levelid(8);
+    for (int i = 0; i < 50; ++i) {
+        const std::int64_t opponent = Ask(level).robot().id();
+        EXPECT_NE(Ask(Battle::StartBattleReq()).robot().id(), opponent);
+    }
 }
 
 // Each duel begins with the same score for both players.

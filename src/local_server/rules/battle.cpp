@@ -73,6 +73,7 @@ Code StartLevel(PlayerAccount& account, const Battle::StartLevelChallengeReq& re
     if (!FillRobot(level->RobotId, *response.mutable_robot())) return MISS_CONFIG;
     if (!account.Pay({{ItemConfManager::staminaID, level->Consumption}})) return ITEM_NOT_ENOUGH;
     account.progress.startedLevel = level->LevelId;
+    account.progress.lastOpponent = level->RobotId;
     *response.mutable_playerlv() = progress;
     return SUCCESS;
 }
@@ -274,6 +275,7 @@ Code StartTower(PlayerAccount& account, const Battle::StartTowerChallengeReq&,
     if (!floor) return UP_LIMIT;
     if (!FillRobot(floor->RobotId, *response.mutable_robot())) return MISS_CONFIG;
     account.progress.startedTowerFloor = floor->LayerId;
+    account.progress.lastOpponent = floor->RobotId;
     return SUCCESS;
 }
 
