@@ -4,6 +4,7 @@
 #include <time.h>
 
 #include <csignal>
+#include <filesystem>
 
 #include "engine/device/application.h"
 #include "engine/draw/screen.h"
@@ -43,8 +44,8 @@ class Window {
                                    SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
         if (!window_) return;
         Engine::Part<WindowState>().window = window_;
-        renderer_ = SDL_CreateRenderer(window_, -1, 0);
-        if (IsOpenGLEmulated()) {
+        if (HasGraphicsCard()) renderer_ = SDL_CreateRenderer(window_, -1, 0);
+        if (!renderer_ || IsOpenGLEmulated()) {
             SDL_DestroyRenderer(renderer_);
             renderer_ = SDL_CreateRenderer(window_, -1, SDL_RENDERER_SOFTWARE);
             // Wayland needs OpenGL.
@@ -147,8 +148,15 @@ class Window {
     }
 
   private:
-    // Returns whether OpenGL runs on the processor, because there is no graphics card. Then it
-    // needs eight times as long to show a frame as SDL's software renderer.
+    // Returns whether a graphics card can draw. Otherwise, OpenGL is not even tried, because the
+    // driver that emulates it would stay loaded, with 60 MB and a thread for each processor core.
+    static bool HasGraphicsCard() {
+        std::error_code ignored;
+        return std::filesystem::exists("/dev/dri/renderD128", ignored);
+    }
+
+    // Returns whether OpenGL runs on the processor, because the graphics card has no driver for it.
+    // Then it needs eight times as long to show a frame as SDL's software renderer.
     static bool IsOpenGLEmulated() {
         constexpr unsigned Renderer = 0x1F01;  // GL_RENDERER
         using GetString = const char* (*)(unsigned);
