@@ -99,13 +99,16 @@ TEST_F(RingsTest, PredictsTheRiskOfHittingTheNet) {
     struct Case {
         int heightAngle, speed;
         NetRisk risk;
+        bool isStopped;
     };
-    for (const Case& shot :
-         {Case{60, 14, NetRisk::None}, Case{0, 12, NetRisk::Some}, Case{-5, 30, NetRisk::All}}) {
+    for (const Case& shot : {Case{60, 14, NetRisk::None, false}, Case{0, 12, NetRisk::Some, true},
+                             Case{2, 19, NetRisk::Some, false}, Case{-5, 30, NetRisk::All, true}}) {
         hit.heightAngle = shot.heightAngle;
         hit.speed = shot.speed;
         hit.GenBaseVelocity();
         EXPECT_EQ(Preview(hit).netRisk, shot.risk) << shot.heightAngle;
+        Logic().badmintonLogic.OnHit(hit);
+        EXPECT_EQ(OnRing("_IsStopped") > 0, shot.isStopped) << shot.heightAngle;
     }
     // Without a speed, the preview contains no landing point. Without a type of shot, the ring has
     // a default radius.

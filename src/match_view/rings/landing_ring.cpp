@@ -43,11 +43,9 @@ void LandingRing::Draw(engine::WorldPainter& painter) {
     const float radius = material->GetFloat("_Radius");
     const engine::Vector4 min = material->GetVector("_BoundsMin"),
                           max = material->GetVector("_BoundsMax");
-    // The rate is the risk of hitting the net: 0 (none), 0.5 (possible) or 1 (certain). Squaring it
-    // makes the warning colour weaker at 0.5, because such a shot can still cross the net.
-    const float rate = material->GetFloat("_UseMaterialRate"), risk = rate * rate;
-    const Color inside = engine::Lerp(Tint(), netColor, risk);
-    const Color outside = engine::Lerp(outColor, netColor, risk);
+    const bool isLost =
+        material->GetFloat("_IsStopped") > 0 || material->GetFloat("_UseMaterialRate") >= 1;
+    const Color inside = isLost ? netColor : Tint(), outside = isLost ? netColor : outColor;
     const bool isBroken = material->GetFloat("_IsShowLine") > 0;
 
     Corners circle;
@@ -67,7 +65,7 @@ void LandingRing::Draw(engine::WorldPainter& painter) {
         const bool isIn =
             min.x <= corner.x && corner.x <= max.x && min.z <= corner.z && corner.z <= max.z;
         if (i < CornerCount) circle.push_back(corner);
-        outline.push_back({corner, 1.6f * edge, Faded(Outline, isIn ? risk : 1)});
+        outline.push_back({corner, 1.6f * edge, Faded(Outline, isIn && !isLost ? 0 : 1)});
         rim.push_back({corner, edge, isIn ? inside : outside});
         // Dashes have six segments, gaps have two.
         if (isBroken && i % 8 == 6) drawRim();

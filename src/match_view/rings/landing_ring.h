@@ -2,8 +2,9 @@
 // point have another colour. Its material has these properties:
 //   _Radius                  the radius in the world
 //   _BoundsMin, _BoundsMax   the area in which the shot must land
-//   _UseMaterialRate         the risk of hitting the net, 0 to 1
-//   _IsShowLine              1: the shot may or may not hit the net, so the rim is dashed
+//   _UseMaterialRate         how many of the possible flights hit the net: 0, 0.5 (some) or 1 (all)
+//   _IsShowLine              1: only some of them do, so the rim is dashed
+//   _IsStopped               1: the net will stop this shot, so the whole ring has the other colour
 #pragma once
 
 #include "engine/draw/shapes.h"

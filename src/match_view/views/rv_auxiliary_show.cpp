@@ -2,6 +2,7 @@
 
 #include "core/app.h"
 #include "engine/draw/shapes.h"
+#include "match/flight/flight_prediction.h"
 #include "match/rally/game_logic.h"
 #include "match_view/rings/shot_preview.h"
 #include "match_view/scene/draw_cylinder_outline.h"
@@ -42,14 +43,18 @@ void RVAuxiliaryShow::OnHit(const HitInfo& hitInfo) {
     const ActorView* player = gameView_.actorViewMgr.GetHomeView();
     if (!player || player->ActorLogic().id != hitInfo.hitActorID) return ClearAll();
     if (!scene_) return;
-    const ShotPreview preview =
-        PreviewShot(gameView_.gameLogic.gameData.baseConfig, hitInfo, player->ActorLogic());
+    const BadmintonBaseConfig& config = gameView_.gameLogic.gameData.baseConfig;
+    const ShotPreview preview = PreviewShot(config, hitInfo, player->ActorLogic());
     const Fix64Bounds target = TargetArea(gameView_.gameLogic, hitInfo.shotType);
     SetOnRing("_BoundsMin", Vector3(target.Min()));
     SetOnRing("_BoundsMax", Vector3(target.Max()));
     SetOnRing("_Radius", {preview.radius, 0, 0});
     SetOnRing("_IsShowLine", {preview.netRisk == NetRisk::Some ? 1.0f : 0.0f, 0, 0});
     SetOnRing("_UseMaterialRate", {static_cast<float>(preview.netRisk) / 2, 0, 0});
+    // The ring lies where the shuttle would land without a net. NetRisk doesn't tell whether this
+    // shot crosses the net: most of those with some risk do.
+    const bool isStopped = PredictLanding(config, hitInfo).z < config.courtData.netCenterZ;
+    SetOnRing("_IsStopped", {isStopped ? 1.0f : 0.0f, 0, 0});
     if (scene_->downShowGo) scene_->downShowGo->Transform().SetLocalScale({1, 1, 1});
     if (App::Instance->isDebugModel) ShowCubes(preview);
     DrawFlight(hitInfo);
