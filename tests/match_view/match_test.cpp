@@ -209,6 +209,15 @@ TEST_F(WatchedMatchTest, ExplainsALostPointIfThePlayerSwipedAtTheWrongTime) {
     EXPECT_EQ(finish(false, true), ShowImgType::SlightlyEarly);
     EXPECT_FALSE(finish(true, true)) << "the shot has won the point";
     struct : MatchGuide {
+        bool IsTimingTaught() const override { return false; }
+        bool GuideAwayScoreIsAdd() const override { return isForgiving; }
+        bool isForgiving = false;
+    } earlyLevel;
+    MatchGuide::Use(&earlyLevel);
+    EXPECT_EQ(finish(false, true), ShowImgType::SlightlyEarly);
+    earlyLevel.isForgiving = true;
+    EXPECT_FALSE(finish(false, true)) << "the guide gives hints, and the opponent gets no point";
+    struct : MatchGuide {
         bool IsInGuide_5() const override { return true; }
     } smashLesson;
     MatchGuide::Use(&smashLesson);

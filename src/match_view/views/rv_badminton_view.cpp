@@ -70,6 +70,12 @@ void Restart(const engine::Ref<engine::TimelineDirector>& timeline) {
     timeline->Play();
 }
 
+// Returns whether signs explain swipes at the wrong time. In the first levels, the guides do this.
+bool AreMistakesExplained() {
+    const MatchGuide& guide = MatchGuide::Current();
+    return guide.IsTimingTaught() || !guide.GuideAwayScoreIsAdd();
+}
+
 }  // namespace
 
 RVBadmintonView::RVBadmintonView(RVGameView& gameView, RVGameScene& scene)
@@ -268,7 +274,7 @@ void RVBadmintonView::ShowHitTip(const HitInfo& hitInfo) {
     if (!isPlayers) isMistakeExplained_ = false;
     if (isPlayers && lastTipFrame && gameView_.gameLogic.gameFrame - *lastTipFrame < FramesToRead)
         return;
-    if (isPlayers && hitInfo.IsBadShot() && !hitter->IsExhausted() && guide.IsTimingTaught()) {
+    if (isPlayers && hitInfo.IsBadShot() && !hitter->IsExhausted() && AreMistakesExplained()) {
         isMistakeExplained_ = true;
         return MatchHud::Current().AddActorTip(
             lastTipFrame ? ShowImgType::Bad : ShowImgType::TooEarly, hitter->id, 1);
@@ -345,8 +351,7 @@ bool RVBadmintonView::IsSwipeTooLate(bool isOwnHit) const {
 void RVBadmintonView::ShowTimingError(const FinishState& finishState) {
     const RVGameLogic& logic = gameView_.gameLogic;
     const Actor* const player = logic.actorMgr.GetHomeFieldActor();
-    if (!player || finishState.isHomeFieldWin || isMistakeExplained_ ||
-        !MatchGuide::Current().IsTimingTaught())
+    if (!player || finishState.isHomeFieldWin || isMistakeExplained_ || !AreMistakesExplained())
         return;
     const HitInfo& lastHit = logic_.lastHitInfo;
     if (IsSwipeTooLate(finishState.isHomeFieldHit)) {
