@@ -110,7 +110,7 @@ TEST_F(WatchedMatchTest, ShuttleNeverMovesFasterThanTheFastestShot) {
 
 TEST_F(WatchedMatchTest, RunningPlayersComeToRestAfterAPoint) {
     match.style = PlayStyle::Lags;
-    match.seed = 2;
+    match.seed = 7;
     ASSERT_EQ(match.Start(4), "");
     const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
     const ActorView& player = *match.View()->actorViewMgr.GetHomeView();
