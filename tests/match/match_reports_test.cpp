@@ -81,3 +81,30 @@ TEST_F(MatchReportsTest, EarlyLevelsDoNotCountTheOpponentsPoints) {
     EXPECT_THAT(view.sounds, ElementsAre("fight_deduct_01"));
     EXPECT_THAT(scores, ElementsAre(false, false));
 }
+
+TEST_F(MatchReportsTest, NamesHowThePlayerLosesMostPoints) {
+    const RVGameStatistics& statistics = Start(99).statisticsMgr;
+    EXPECT_EQ(statistics.LostMostBy(), LostBy::Nothing);
+    const auto land = [&](Actor& hitter, ShotType shot, float z) {
+        Fly(hitter, shot, {0.0f, 0.01f, z}, {0, -1, 0});
+        Frame();
+    };
+    land(Home(), ShotType::Drop_Far, 3);
+    EXPECT_EQ(statistics.LostMostBy(), LostBy::Nothing) << "the player has won this point";
+    // Each reason becomes the most frequent one.
+    int points = 0;
+    const struct {
+        Actor& hitter;
+        ShotType shot;
+        float z;
+        LostBy reason;
+    } cases[] = {{Away(), ShotType::Drop_Far, -3, LostBy::NoReturn},
+                 {Home(), ShotType::Drop_Far, 9, LostBy::Out},
+                 {Home(), ShotType::Drop_Far, -3, LostBy::Net},
+                 {Home(), ShotType::Serve, -3, LostBy::Serve}};
+    for (const auto& [hitter, shot, z, reason] : cases) {
+        ++points;
+        for (int i = 0; i < points; ++i) land(hitter, shot, z);
+        EXPECT_EQ(statistics.LostMostBy(), reason);
+    }
+}

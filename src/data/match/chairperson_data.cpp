@@ -69,6 +69,7 @@ void ChairpersonData::EndChallenge(const MatchReport& report,
                                    std::function<void(ChallengeResult)> done) {
     ChallengeResult result{report.result == MatchResult::Win, report.selfMatchScore,
                            report.rivalMatchScore};
+    result.lostMostBy = report.lostMostBy;
     results_.Send(MakePresidentEndRequest(report),
                   [result, done](const EndchairpersonChallengeRsp& response) mutable {
                       if (response.code() == Code{})

@@ -67,13 +67,13 @@ engine::Task<> ChallengeData::RequestFloor(std::function<void(const Share::Robot
 void ChallengeData::EndFloor(const MatchReport& report,
                              std::function<void(std::optional<ChallengeResult>)> done) {
     const bool isLesson = CurFloorBean() && static_cast<int>(CurFloorBean()->BotType) != 0;
-    results_.Send(MakeFloorEndRequest(report),
-                  [report, done = std::move(done), isLesson](const EndTowerChallengeRsp& response) {
-                      if (response.code() != Code{}) return done({});
-                      done(ChallengeResult{response.result() == Battle::Win, report.selfMatchScore,
-                                           report.rivalMatchScore, !isLesson,
-                                           ItemsData::ConvertToReawrd(response.reward())});
-                  });
+    results_.Send(MakeFloorEndRequest(report), [report, done = std::move(done),
+                                                isLesson](const EndTowerChallengeRsp& response) {
+        if (response.code() != Code{}) return done({});
+        done(ChallengeResult{response.result() == Battle::Win, report.selfMatchScore,
+                             report.rivalMatchScore, !isLesson,
+                             ItemsData::ConvertToReawrd(response.reward()), report.lostMostBy});
+    });
 }
 
 void ChallengeData::OnResult(const EndTowerChallengeRsp& response) {

@@ -19,6 +19,7 @@ struct ChallengeResult {
     int homeScore = 0, awayScore = 0;
     bool isShowScore = true;  // false for training floors
     std::vector<RewardItem> reward;
+    LostBy lostMostBy = LostBy::Nothing;
 };
 
 struct ResultInfo {
@@ -27,11 +28,13 @@ struct ResultInfo {
         : isHomeWin(report.result == MatchResult::Win),
           homeScore(report.selfMatchScore),
           awayScore(report.rivalMatchScore),
-          swipesTooEarly(report.earlySwipes * 3 > report.hitNum) {}
+          swipesTooEarly(report.earlySwipes * 3 > report.hitNum),
+          lostMostBy(report.lostMostBy) {}
 
     bool isHomeWin = false;
     int homeScore = 0, awayScore = 0;
     bool swipesTooEarly = false;  // the player swipes too early: more than once per three hits
+    LostBy lostMostBy = LostBy::Nothing;
     // The fields below come from the server and are only set for duels.
     int rankScore = 0, rankScoreChange = 0;
     int rivalScore = 0, rivalScoreChange = 0;

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "match/rally/game_data.h"
+#include "match/rally/game_statistics.h"
 
 class RVGameLogic;
 namespace Configs {
@@ -63,6 +64,7 @@ struct MatchReport {
     int juice = 0;
     int hightBall = 0, lobBall = 0, skyKill = 0;
     int hitNum = 0, earlySwipes = 0;
+    LostBy lostMostBy = LostBy::Nothing;
     std::vector<int> hits;  // only for drills: contains a 1 for each target that was hit
 };
 

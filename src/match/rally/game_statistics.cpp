@@ -6,6 +6,17 @@
 #include "match/match_view.h"
 #include "match/rally/game_logic.h"
 
+namespace {
+
+// Returns how the player has lost this point.
+LostBy ReasonOf(const FinishState& lost) {
+    if (!lost.isHomeFieldHit) return LostBy::NoReturn;
+    if (lost.lastShotType == ShotType::Serve) return LostBy::Serve;
+    return lost.endReason == EndReasonType::OutOfBounds ? LostBy::Out : LostBy::Net;
+}
+
+}  // namespace
+
 void RVGameStatistics::OnHit(const HitInfo& info) {
     const bool serve = info.shotType == ShotType::Serve;
     if (serve) playerKeepReturnCount = 0;
@@ -34,6 +45,7 @@ void RVGameStatistics::OnSingleFinish(bool isHomeFieldWin, int fallState) {
         ++homeCourtScore;
     } else if (!MatchGuide::Current().GuideAwayScoreIsAdd()) {
         ++awayCourtScore;
+        ++lostPoints[static_cast<int>(ReasonOf(gameLogic_.badmintonLogic.lastFinishState))];
         if (gameLogic_.gameType != GameType::SpecializeTraining)
             MatchView::Current().PlaySfx("fight_deduct_01");
     }
@@ -50,6 +62,10 @@ void RVGameStatistics::OnSingleFinish(bool isHomeFieldWin, int fallState) {
          {"score_source", std::int64_t{fallState}}});
     gameLogic_.Dispatcher().Dispatch(EventsDef::ON_PLAYER_SCORE, isHomeFieldWin);
     CheckGameFinish();
+}
+
+LostBy RVGameStatistics::LostMostBy() const {
+    return static_cast<LostBy>(std::ranges::max_element(lostPoints) - lostPoints.begin());
 }
 
 void RVGameStatistics::CheckGameFinish() {

@@ -2,10 +2,15 @@
 // side.
 #pragma once
 
+#include <array>
+
 #include "match/records/game_info.h"
 #include "match/records/hit_info.h"
 
 class RVGameLogic;
+
+// How the player loses a point.
+enum class LostBy { Nothing, NoReturn, Serve, Net, Out };
 
 // The counters that are reset to 0 at the start of a match.
 struct RVGameCounters {
@@ -23,8 +28,9 @@ struct RVGameCounters {
     int dropFarCount = 0;
     int dropNearCount = 0;
     int flySmashCount = 0;
-    int playerCurHitCount = 0;  // hits in the current rally
-    int earlySwipeCount = 0;    // swipes that SwipeTiming has reported as too early
+    int playerCurHitCount = 0;        // hits in the current rally
+    int earlySwipeCount = 0;          // swipes that SwipeTiming has reported as too early
+    std::array<int, 5> lostPoints{};  // the index is a LostBy
 };
 
 class RVGameStatistics : public RVGameCounters {
@@ -53,6 +59,8 @@ class RVGameStatistics : public RVGameCounters {
     }
     // A player with an odd score serves from the left.
     bool IsServeLeft(bool isHomeCourt) const { return GetCurScore(isHomeCourt) % 2 != 0; }
+    // Returns how the player has lost most points. Nothing: the player has lost none.
+    LostBy LostMostBy() const;
     StatisticsInfo ConvertStatisticInfo() const { return {awayCourtScore, homeCourtScore}; }
 
   private:

@@ -229,19 +229,22 @@ TEST_F(LevelsTest, ShowsTheMostUsefulAdviceAfterADefeat) {
     const struct {
         int gold, power;
         bool swipesTooEarly;
+        LostBy lostMostBy;
         std::string advice;
-    } cases[] = {{5000, level.RecommendFight - 1, true, "别急着划"},
-                 {5000, level.RecommendFight - 1, false, "锻炼"},
-                 {0, level.RecommendFight - 1, true, "别急着划"},
-                 {0, level.RecommendFight - 1, false, "去旧关"},
-                 {5000, level.RecommendFight, true, "别急着划"},
-                 {5000, level.RecommendFight, false,
+    } cases[] = {{5000, level.RecommendFight - 1, true, LostBy::Out, "别急着划"},
+                 {5000, level.RecommendFight - 1, false, LostBy::Out, "锻炼"},
+                 {0, level.RecommendFight - 1, true, LostBy::Out, "别急着划"},
+                 {0, level.RecommendFight - 1, false, LostBy::Out, "去旧关"},
+                 {5000, level.RecommendFight, true, LostBy::Out, "别急着划"},
+                 {5000, level.RecommendFight, false, LostBy::Out, "往中间划"},
+                 {5000, level.RecommendFight, false, LostBy::Nothing,
                   level.PreviewText.substr(0, level.PreviewText.find('\\'))}};
     player.userData->accountLevel = 3;
-    for (const auto& [gold, power, swipesTooEarly, advice] : cases) {
+    for (const auto& [gold, power, swipesTooEarly, lostMostBy, advice] : cases) {
         SetItemCount(ItemConfManager::coinID, gold);
         player.userData->powerCount = power;
         levels.resultInfo.swipesTooEarly = swipesTooEarly;
+        levels.resultInfo.lostMostBy = lostMostBy;
         const std::string text = openAndReadComment();
         EXPECT_NE(text.find(advice), std::string::npos) << text << " instead of " << advice;
     }

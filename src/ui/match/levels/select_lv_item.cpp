@@ -42,6 +42,24 @@ std::string BreakAfterMark(std::string comment) {
     return comment;
 }
 
+// Returns what helps against the way in which the player has lost most points. Empty if the player
+// has lost none.
+std::string_view AdviceAgainst(LostBy reason) {
+    switch (reason) {
+        case LostBy::NoReturn:
+            return "总接不到球？\n看到箭头就划";
+        case LostBy::Serve:
+            return "发球总失误？\n往亮起的框里划";
+        case LostBy::Net:
+            return "总打不过网？\n等球到身边再划";
+        case LostBy::Out:
+            return "总打出界？\n等球近些，往中间划";
+        case LostBy::Nothing:
+            break;
+    }
+    return "";
+}
+
 }  // namespace
 
 COMPONENT(UISelectLvListItemPositionType);
@@ -106,7 +124,9 @@ int UISelectLvListItem::ShowTips(const std::string& text, bool isWon) {
     defeatComment_ = isWon ? "" : text;
     guideBubbleObj->SetActive(false);
     current_->ShowTips(
-        advice.empty() ? comment : fmt::format("<color=#5B6C74>{}</color>\n{}", comment, advice));
+        advice.empty() ? comment
+                       : fmt::format("<color=#5B6C74>{}</color>\n<color=#C2410C><b>{}</b></color>",
+                                     comment, advice));
     return static_cast<int>(std::lround(1000 * ReadingTime(text + advice)));
 }
 
@@ -120,9 +140,13 @@ std::string UISelectLvListItem::Advice() const {
     using Configs::EquipPart;
     const PlayerDatas& player = Datas();
     const bool isWeaker = player.userData->powerCount < conf_->RecommendFight;
-    if (player.battleLvData->resultInfo.swipesTooEarly) return "别急着划\n等球到身边";
+    const ResultInfo& result = player.battleLvData->resultInfo;
+    if (result.swipesTooEarly) return "别急着划\n等球到身边";
     if (isWeaker && player.exericeData->GetRedPoint()) return "力气还不够\n去装备页，点锻炼";
-    if (!isWeaker) return guideBubbleText->text;
+    if (!isWeaker) {
+        const std::string_view advice = AdviceAgainst(result.lostMostBy);
+        return advice.empty() ? guideBubbleText->text : std::string(advice);
+    }
     for (const auto& [part, name] :
          {std::pair(EquipPart::Racket, "球拍"), {EquipPart::Shoes, "球鞋"}}) {
         const bool canUpgrade = EquipHelper::HasAtLeastCurrentQualityEquipCanUpgradeByPart(part);

@@ -207,11 +207,12 @@ void UISelectLvPanel::ShowNextChapterDate() {
 
 // Shows the last opponent's comment on the match, then reveals the next level.
 engine::Task<> UISelectLvPanel::ShowOpponentComment() {
-    // How long the comment is shown, in milliseconds. Meanwhile, an animation of two seconds opens
-    // the path to the next level.
-    int readingTime = 2500;
-    isCommentSkipped_ = false;
     const bool isWon = Datas().battleLvData->resultInfo.isHomeWin;
+    // How long the comment is shown, in milliseconds. Meanwhile, an animation of two seconds opens
+    // the path to the next level. After a defeat, players need longer to find the advice, and the
+    // gift would cover it.
+    int readingTime = isWon ? 2500 : 5000;
+    isCommentSkipped_ = false;
     const int played = Datas().battleLvData->curLvId, next = Datas().battleLvData->BestLv();
     const auto find = [this](int level) {
         for (int i = 0; i < levelItems_.Count(); ++i)

@@ -24,7 +24,8 @@ class ChallengeResultPanel : public UIViewBehaviour<Declaration, Properties> {
     void ShowView(const ChallengeResult& result) {
         ShowResultScene(result.isWin, ResultMood::Quiet);
         if (result.isShowScore)
-            Nodes().board->Show(result.isWin, result.homeScore, result.awayScore);
+            Nodes().board->Show(result.isWin, result.homeScore, result.awayScore,
+                                result.lostMostBy);
         else
             Nodes().board->ShowLesson(result.isWin);
         ShowRewards(result);

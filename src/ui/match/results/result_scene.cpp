@@ -48,9 +48,26 @@ void OfferFirstGift() {
 
 static constexpr float PlateHeight = 240;
 
-void ResultBoard::Show(bool isWin, int homeScore, int awayScore) {
+static const char* ReasonText(LostBy lostMostBy) {
+    switch (lostMostBy) {
+        case LostBy::NoReturn:
+            return "输在没接住";
+        case LostBy::Serve:
+            return "输在发球";
+        case LostBy::Net:
+            return "输在没过网";
+        case LostBy::Out:
+            return "输在出界";
+        case LostBy::Nothing:
+            break;
+    }
+    return "";
+}
+
+void ResultBoard::Show(bool isWin, int homeScore, int awayScore, LostBy lostMostBy) {
     ShowPlayer(isWin);
     ShowRival();
+    TxtReason->text = isWin ? "" : ReasonText(lostMostBy);
     plate->SetHeight(PlateHeight);
     scores->SetActive(true);
     const auto count = [](engine::Text* text, int score, bool isBetter) {

@@ -4,6 +4,7 @@
 
 #include "engine/scene/bound_nodes.h"
 #include "engine/ui/text.h"
+#include "match/rally/game_statistics.h"
 #include "ui/widgets/player_head_item.h"
 #include "ui/widgets/player_title_item.h"
 
@@ -24,7 +25,8 @@ void OfferFirstGift();
 // pieces/ResultBoard.prefab.
 class ResultBoard : public engine::BoundComponent {
   public:
-    void Show(bool isWin, int homeScore, int awayScore);
+    // After a defeat, also shows how the player has lost most points.
+    void Show(bool isWin, int homeScore, int awayScore, LostBy lostMostBy = LostBy::Nothing);
     // Shows victory or defeat, but no score and no opponent, because lessons have neither.
     void ShowLesson(bool isWin);
 
@@ -34,7 +36,7 @@ class ResultBoard : public engine::BoundComponent {
 
     NODES(engine::Rectangle, plate);
     NODES(engine::SceneObject, winObj, loseObj, scores, otherObj);
-    NODES(engine::Text, TxtMeName, TxtMeScore, TxtOtherName, TxtOtherScore);
+    NODES(engine::Text, TxtMeName, TxtMeScore, TxtOtherName, TxtOtherScore, TxtReason);
     NODES(PlayerHeadItem, meHeadItem, otherHeadIcon);
     NODES(PlayerTitleItem, myTitleItem, otherTitleItem);
 };

@@ -31,7 +31,8 @@ class UIResultScorePanel : public UIViewBehaviour<UIResultScore, UIResultScorePr
         if (UIFuncUnlock::CheckWillShowLvUp(Datas().userData->accountLevel))
             UIFuncUnlock::OpenUI(true);
         ShowResultScene(result.isHomeWin);
-        Nodes().board->Show(result.isHomeWin, result.homeScore, result.awayScore);
+        Nodes().board->Show(result.isHomeWin, result.homeScore, result.awayScore,
+                            result.lostMostBy);
         RefreshExp(result);
         // If the duel was started automatically, leaves the panel without waiting for a click.
         if (std::exchange(Datas().battleLvData->isAutoEnterBattle, false)) Continue();

@@ -35,7 +35,8 @@ class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultSco
         mayHaveUnlocks_ = result.isHomeWin;
         Listen(EventsDef::ON_CLOSE_UNLOCK_FUNCTION_UI, &UIResultScoreLvPanel::Leave);
         ShowResultScene(result.isHomeWin);
-        Nodes().board->Show(result.isHomeWin, result.homeScore, result.awayScore);
+        Nodes().board->Show(result.isHomeWin, result.homeScore, result.awayScore,
+                            result.lostMostBy);
         Nodes().rewardObj->Show(result.isHomeWin ? levels.curEndLvRsp.reward
                                                  : std::vector<RewardItem>());
         closeBlock_ = true;
