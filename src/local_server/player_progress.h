@@ -53,7 +53,7 @@ struct PlayerProgress {
     bool isTrainingFree = false;  // whether the started training was one of the day's free ones
 
     int rewardedChapters = 0;
-    int lastOpponent = 0;  // the next duel has another one
+    int lastOpponent = 0;  // id of the opponent whom the next duel must not repeat
     int bestRating = 0;    // the best rating of any duel
     // The reward of the last match, if the player can still get it a second time.
     std::vector<ItemCount> repeatableReward;

@@ -43,7 +43,8 @@ class Device {
         // loop of a window, and the program would not end.
         if (!SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
         if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
-        // A small buffer is closed sooner: while a device is awaited, after each loaded sound.
+        // A device with a small buffer closes sooner. While the next real device is awaited, the
+        // dummy device is opened and closed for each sound.
         const int bufferSize = isAwaited ? 64 : driver ? 512 : BufferSize;
         isOpen =
             (!mustBeListed || SDL_GetNumAudioDevices(0) != 0) &&
