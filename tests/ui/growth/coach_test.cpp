@@ -287,6 +287,7 @@ TEST_F(CoachTest, RaisingTheQualityCostsCardsAndShowsTheGain) {
     UiMore::Close();
 
     GiveItem(CoachCard, 2);
+    const std::string endurance = Text<UICoach>("EnduranceText");
     Tap<UICoachStarUp>("StarUpBtn");
     EXPECT_EQ(TakeRequests(), "UpgradeCoachStarReq ");
     EXPECT_EQ(coaches.coachData[Coach].star, 2);
@@ -294,6 +295,7 @@ TEST_F(CoachTest, RaisingTheQualityCostsCardsAndShowsTheGain) {
     EXPECT_FALSE(UIPowerChangeTip::IsOpen()) << "before the player has closed the panel";
     EXPECT_EQ(Text<UICoachStarUpSucceed>("AttrPowerText"), "4");
     EXPECT_EQ(Text<UICoachStarUpSucceed>("AddPowerText"), "+1");
+    EXPECT_EQ(Text<UICoachStarUpSucceed>("AttrEnduranceText"), endurance) << "includes training";
     Tap<UICoachStarUpSucceed>("MaskBtn");  // the first tap only ends the opening animation
     EXPECT_TRUE(UICoachStarUpSucceed::IsOpen());
     Tap<UICoachStarUpSucceed>("MaskBtn");

@@ -59,15 +59,14 @@ class UICoachStarUpSucceedPanel
         const auto& slots = Datas().coachData->slotData;
         const auto slot = slots.find(Datas().coachData->uicache.selectedSlot);
         const int level = slot == slots.end() ? 1 : std::max(1, slot->second.coachLv);
+        const int trainingLevel = slot == slots.end() ? 0 : slot->second.trainingLv;
         engine::Log::Info("Coach", "[coach] slot lv: {}", level);
         const NextUpgrade upgrade{CoachAdvanceManager::GetByCoachIdQuality(coach.id, star - 1),
                                   CoachAdvanceManager::GetByCoachIdQuality(coach.id, star)};
         CoachAttributeCollection sum;
-        if (const auto* atLevel = CoachUpgrade1Manager::GetByCoachIdGrade(coach.id, level))
-            sum.AddLvConf(*atLevel);
-        if (upgrade.now) sum.AddStarConf(*upgrade.now);
+        AddAttributes(sum, coach.id, level, trainingLevel);
         const auto show = [&](engine::Text& total, engine::Text& gain, int attribute) {
-            total.text = std::to_string(sum.GetVal(attribute));
+            total.text = std::to_string(sum.GetVal(attribute) - upgrade.Gain(attribute));
             gain.text = fmt::format("+{}", upgrade.Gain(attribute));
             gain.Object().SetActive(upgrade.Gain(attribute) > 0);
         };
