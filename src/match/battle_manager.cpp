@@ -171,7 +171,7 @@ void BattleManager::DoAccurateHit(float angle, float velocityRate, float velocit
     // are ignored until then.
     if (!logic->hitInfo.IsEmpty()) return;
     const bool isSmash = ShotTypeHelper::IsSmash(ShotTypeHelper::GetBaseShotType(shotType));
-    if (!isSmash && logic->badmintonLogic.hasBeenServed && MatchGuide::Current().IsInGuide_5())
+    if (logic->badmintonLogic.hasBeenServed && MatchGuide::Current().IsSwipeIgnored(isSmash))
         return MatchGuide::Current().OnIgnoredSwipe();
 
     HitOp op;

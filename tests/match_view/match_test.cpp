@@ -183,6 +183,9 @@ TEST_F(WatchedMatchTest, ExplainsABadHitOnlyOnce) {
         match.OnShuttleHit(hit);
         EXPECT_EQ(hud.actorTip, ShowImgType::TooEarly);
     }
+    logic.actorMgr.GetHomeFieldActor()->props.hp = 0;
+    match.OnShuttleHit(hit);
+    EXPECT_EQ(hud.actorTip, ShowImgType::Exhausted);
 }
 
 TEST_F(WatchedMatchTest, ExplainsALostPointIfThePlayerSwipedAtTheWrongTime) {
@@ -196,8 +199,12 @@ TEST_F(WatchedMatchTest, ExplainsALostPointIfThePlayerSwipedAtTheWrongTime) {
         return hud.actorTip;
     };
     swipe = {};
-    EXPECT_FALSE(finish(false, false)) << "the player has not swiped";
+    EXPECT_EQ(finish(false, false), ShowImgType::TooLate) << "the player has not swiped at all";
+    logic.statisticsMgr.isForbidden = true;
+    EXPECT_FALSE(finish(false, false)) << "the lesson asks for a swipe";
     swipe = {.shotType = ShotType::Drop_Far};
+    EXPECT_EQ(finish(false, false), ShowImgType::TooLate);
+    logic.statisticsMgr.isForbidden = false;
     EXPECT_EQ(finish(false, false), ShowImgType::TooLate);
     logic.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, true);
     EXPECT_FALSE(finish(false, false)) << "a sign has already explained the first mistake";
@@ -217,6 +224,7 @@ TEST_F(WatchedMatchTest, ExplainsALostPointIfThePlayerSwipedAtTheWrongTime) {
     EXPECT_EQ(finish(false, true), ShowImgType::SlightlyEarly);
     earlyLevel.isForgiving = true;
     EXPECT_FALSE(finish(false, true)) << "the guide gives hints, and the opponent gets no point";
+    EXPECT_EQ(finish(false, false), ShowImgType::TooLate) << "a late swipe is explained everywhere";
     struct : MatchGuide {
         bool IsInGuide_5() const override { return true; }
     } smashLesson;

@@ -91,9 +91,16 @@ engine::Task<> LvGuideBase::ExplainServe() {
     if (Score() == 0) ReportEvent(1, Shown);
 }
 
+void LvGuideBase::OnIgnoredSwipe() {
+    const std::int64_t player = Logic().actorMgr.GetHomeFieldActor()->id;
+    MatchHud::Current().AddActorTip(ShowImgType::WrongDirection, player, 1);
+}
+
 void LvGuideBase::OnSingleFinish() {
     ClearHints();  // before Say(), because the speech bubble does not open while a hint is shown
-    if (!Logic().badmintonLogic.lastFinishState.isHomeFieldWin) Say("再来一次");
+    const bool isWon = Logic().badmintonLogic.lastFinishState.isHomeFieldWin;
+    lostInARow_ = isWon ? 0 : lostInARow_ + 1;
+    if (!isWon) Say("再来一次");
     if (!IsTeaching()) coachBanners_.End();
 }
 

@@ -38,9 +38,11 @@ class LvGuideBase : public engine::Owner {
 
     virtual void Install() = 0;  // registers for the events of the match
     virtual void Init();         // called after Install(), when both players exist
-    virtual void OnIgnoredSwipe() {}
-    // Returns whether the guide shows hints during rallies at the current score.
-    virtual bool IsTeaching() const { return Score() < 2; }
+    // Called when the player has swiped in the wrong direction while a hint is shown.
+    virtual void OnIgnoredSwipe();
+    // Returns whether the guide shows hints during rallies: at the first scores, and after two lost
+    // rallies in a row until the player wins one.
+    virtual bool IsTeaching() const { return Score() < 2 || lostInARow_ >= 2; }
     // Returns whether the player is learning this type of shot now: see MatchGuide.
     virtual bool IsShotTaught(ShotType) const { return IsTeaching(); }
 
@@ -91,6 +93,7 @@ class LvGuideBase : public engine::Owner {
     engine::Task<> ExplainServe();
 
     const int level_;
+    int lostInARow_ = 0;  // rallies that the player has lost since the last point
     std::function<void()> onStoryEnd_;
     // Resetting this pointer cancels ExplainServe() and ShowSwipeAfter().
     std::unique_ptr<engine::CancellationSource> laterHints_;

@@ -64,6 +64,9 @@ bool LvGuideUtil::IsInGuide_1() const {
 bool LvGuideUtil::IsInGuide_5() const {
     return StoryLevel() == SmashLevel;
 }
+bool LvGuideUtil::IsSwipeIgnored(bool isSmash) const {
+    return isSmash ? AsksForSwipeUp() : IsInGuide_5();
+}
 void LvGuideUtil::OnIgnoredSwipe() {
     if (curGuide_) curGuide_->OnIgnoredSwipe();
 }
@@ -71,9 +74,10 @@ bool LvGuideUtil::IsTimingTaught() const {
     return StoryLevel() == 0 || StoryLevel() >= SmashLevel;
 }
 bool LvGuideUtil::IsSmashWanted() const {
-    if (IsTimingTaught()) return true;
-    const bool isHintShown = curGuide_ && curGuide_->IsTeaching();
-    return !isHintShown && Datas().battleLvData->BestLv() >= SmashLevel;
+    return IsTimingTaught() || (!AsksForSwipeUp() && Datas().battleLvData->BestLv() >= SmashLevel);
+}
+bool LvGuideUtil::AsksForSwipeUp() const {
+    return !IsTimingTaught() && curGuide_ && curGuide_->IsTeaching();
 }
 
 bool LvGuideUtil::IsShotTaught(ShotType shot) const {

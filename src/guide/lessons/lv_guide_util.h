@@ -16,6 +16,7 @@ class LvGuideUtil : public MatchGuide {
     void CloseGuideTips() override;
     bool IsInGuide_1() const override;
     bool IsInGuide_5() const override;
+    bool IsSwipeIgnored(bool isSmash) const override;
     void OnIgnoredSwipe() override;
     bool IsTimingTaught() const override;
     bool IsSmashWanted() const override;
@@ -31,5 +32,8 @@ class LvGuideUtil : public MatchGuide {
     void TriggerPlot(Configs::ViceControl viceControl, int parameter) override;
 
   private:
+    // Returns whether the hints of one of the first levels ask for swipes up.
+    bool AsksForSwipeUp() const;
+
     std::unique_ptr<LvGuideBase> curGuide_;  // the guide of the current match, or null
 };

@@ -2,6 +2,7 @@
 // smash. When it is time to hit, the match is paused until the player swipes.
 #include "config/tables/enums.h"
 #include "core/events/match_events.h"
+#include "core/timers/timer_system.h"
 #include "engine/tasks/clock.h"
 #include "guide/lessons/lv_guide.h"
 #include "match/ai/ai_states.h"
@@ -44,16 +45,24 @@ class ShotGuide : public LvGuideBase {
     // Lets the opponent comment on the direction of the player's shot. There is no comment if the
     // player should have hit straight ahead but did not, because other directions can be as good.
     void CommentOnDirection(const HitInfo& hit, ShotDirection expected) {
-        const ShotDirection side =
-            hit.velocity.x < Fix64::Zero ? ShotDirection::Left : ShotDirection::Right;
         // Straight ahead means less than about 7 degrees to the side.
         const bool isAhead = Fix64::Abs(hit.velocity.x) * 8 < hit.velocity.z;
-        if (expected == ShotDirection::Ahead ? isAhead : expected == side) {
+        const ShotDirection direction = isAhead                        ? ShotDirection::Ahead
+                                        : hit.velocity.x < Fix64::Zero ? ShotDirection::Left
+                                                                       : ShotDirection::Right;
+        if (direction == expected) {
             Say(Praise);
         } else if (expected != ShotDirection::Ahead) {
-            Criticize("方向错了");
-            // Marks again where the shuttle should have gone, while the player reads this.
-            ShowServeAssist(expected == ShotDirection::Right, ServeAssistType::Normal);
+            const auto criticize = [this, expected] {
+                Criticize("方向错了");
+                // Marks again where the shuttle should have gone, while the player reads this.
+                ShowServeAssist(expected == ShotDirection::Right, ServeAssistType::Normal);
+            };
+            // A smash may win the point at once: OnPlayerScore() then cancels the criticism.
+            constexpr float SmashSeconds = 0.8f;
+            if (!ShotTypeHelper::IsSmash(hit.shotType)) return criticize();
+            criticism_ = std::make_unique<engine::CancellationSource>();
+            App::Instance->timerSystem->GetTimer(criticism_->GetLife(), criticize, SmashSeconds);
         }
     }
     // Pauses the match if bullet time has already begun. The event for its beginning is sent only
@@ -107,6 +116,7 @@ class ShotGuide : public LvGuideBase {
         if (!Logic().actorMgr.IsHomeField(hit.hitActorID)) return;
         ClearHints();
         wasCriticized_ = false;
+        criticism_.reset();
         const auto comment = std::exchange(comment_, nullptr);
         // If the player missed the previous shot, the comment is left from that shot.
         if (comment && hit.shotType != ShotType::Serve) comment(hit);
@@ -114,7 +124,9 @@ class ShotGuide : public LvGuideBase {
     }
     // Praises the player if a criticized shot still wins the point.
     void OnPlayerScore(bool isHomeWin) {
-        if (std::exchange(wasCriticized_, false) && isHomeWin) Say(Praise);
+        const bool wasWrong = std::exchange(wasCriticized_, false) || criticism_;
+        criticism_.reset();
+        if (wasWrong && isHomeWin) Say(Praise);
     }
     void OnStartBulletTime() {
         if (hold_ || isHintSkipped_ || !IsTeaching() || IsOpponentsMistake()) return;
@@ -142,6 +154,8 @@ class ShotGuide : public LvGuideBase {
     double explainedAt_ = -1;     // time of the last hint, in seconds
     bool isHintSkipped_ = false;  // there was no hint for the opponent's last shot
     bool wasCriticized_ = false;  // the player's last shot was criticized
+    // Resetting this pointer cancels the criticism of a smash that is still in the air.
+    std::unique_ptr<engine::CancellationSource> criticism_;
 };
 
 class LvGuide_1 : public ShotGuide {
@@ -166,10 +180,10 @@ class LvGuide_1 : public ShotGuide {
         Say(isOut ? "再来一次" : Praise);
     }
     void OnOpponentsShot(int score) override {
-        if (score > 1) return;
+        if (!IsTeaching()) return;
         UIGuideTips::Show("箭头朝上时，向上滑动即可回球", GuidTipsPosType::Down);
         ShowSwipe(SlideType::Normal);
-        ReportEvent(score + 2, Shown);
+        if (score < 2) ReportEvent(score + 2, Shown);
     }
     void OnOwnShot(const HitInfo& hit, int score) override {
         if (score > 1) return;
@@ -187,7 +201,7 @@ class LvGuide_2 : public ShotGuide {
 
   private:
     void OnOpponentsShot(int score) override {
-        if (score > 1) return;
+        if (!IsTeaching()) return;
         const ShotDirection direction = DirectionToOpenHalf();
         comment_ = [this, direction](const HitInfo& hit) { CommentOnDirection(hit, direction); };
         const char* const text =
@@ -199,7 +213,7 @@ class LvGuide_2 : public ShotGuide {
                   : direction == ShotDirection::Left ? SlideType::ServeR
                                                      : SlideType::ServeL);
         ShowServeAssist(!IsOpponentRight(), ServeAssistType::Normal);
-        ReportEvent(score + 1, Shown);
+        if (score < 2) ReportEvent(score + 1, Shown);
     }
     void OnAnswer(int score) override {
         if (score < 2) ReportEvent(score + 1, Done);
@@ -212,7 +226,7 @@ class LvGuide_3 : public ShotGuide {
 
   private:
     void OnOpponentsShot(int score) override {
-        if (score > 1) return;
+        if (!IsTeaching()) return;
         const bool isShort = score == 0;
         comment_ = [this, isShort](const HitInfo& hit) {
             if ((hit.shotType == ShotType::Drop_Near) == isShort)
@@ -231,7 +245,7 @@ class LvGuide_3 : public ShotGuide {
             ShowSwipe(isShort ? SlideType::DropNearR : SlideType::DropFarR);
         ShowServeAssist(!IsOpponentRight(),
                         isShort ? ServeAssistType::HalfNear : ServeAssistType::HalfFar);
-        ReportEvent(score + 1, Shown);
+        if (score < 2) ReportEvent(score + 1, Shown);
     }
     void OnAnswer(int score) override {
         if (score < 2) ReportEvent(score + 1, Done);
@@ -249,6 +263,7 @@ class LvGuide_5 : public ShotGuide {
     // Called when the player has swiped upwards although the match waits for a smash. Shows again
     // how to swipe.
     void OnIgnoredSwipe() override {
+        ShotGuide::OnIgnoredSwipe();
         if (hold_) ShowSwipe(swipe_);
     }
 

@@ -274,10 +274,13 @@ void RVBadmintonView::ShowHitTip(const HitInfo& hitInfo) {
     if (!isPlayers) isMistakeExplained_ = false;
     if (isPlayers && lastTipFrame && gameView_.gameLogic.gameFrame - *lastTipFrame < FramesToRead)
         return;
-    if (isPlayers && hitInfo.IsBadShot() && !hitter->IsExhausted() && AreMistakesExplained()) {
+    const bool isExhausted = hitter && hitter->IsExhausted();
+    if (isPlayers && hitInfo.IsBadShot() && (isExhausted || AreMistakesExplained())) {
         isMistakeExplained_ = true;
-        return MatchHud::Current().AddActorTip(
-            lastTipFrame ? ShowImgType::Bad : ShowImgType::TooEarly, hitter->id, 1);
+        const ShowImgType reason = isExhausted    ? ShowImgType::Exhausted
+                                   : lastTipFrame ? ShowImgType::Bad
+                                                  : ShowImgType::TooEarly;
+        return MatchHud::Current().AddActorTip(reason, hitter->id, 1);
     }
     // In the lesson on smashes, the opponent's smashes are turned into high, slow shots. Show the
     // name of such a shot.
@@ -351,18 +354,16 @@ bool RVBadmintonView::IsSwipeTooLate(bool isOwnHit) const {
 void RVBadmintonView::ShowTimingError(const FinishState& finishState) {
     const RVGameLogic& logic = gameView_.gameLogic;
     const Actor* const player = logic.actorMgr.GetHomeFieldActor();
-    if (!player || finishState.isHomeFieldWin || isMistakeExplained_ || !AreMistakesExplained())
-        return;
+    if (!player || finishState.isHomeFieldWin || isMistakeExplained_) return;
     const HitInfo& lastHit = logic_.lastHitInfo;
-    if (IsSwipeTooLate(finishState.isHomeFieldHit)) {
+    const bool isLesson = logic.statisticsMgr.isForbidden;  // lessons give hints of their own
+    if (IsSwipeTooLate(finishState.isHomeFieldHit) || (!finishState.isHomeFieldHit && !isLesson)) {
         MatchHud::Current().AddActorTip(ShowImgType::TooLate, player->id, LostPointSeconds);
-    } else if (finishState.isHomeFieldHit &&
+    } else if (finishState.isHomeFieldHit && !isLesson && AreMistakesExplained() &&
                lastHit.shotQualityLevel != RVBattleConst::PERFECT_QUALITY && !lastHit.IsBadShot() &&
-               !ShotTypeHelper::IsSmash(lastHit.shotType) && logic.IsWanted(lastHit.shotType) &&
-               !logic.statisticsMgr.isForbidden) {
-        // The player hit the shuttle before it was close enough for a good hit. Lessons without
-        // points give hints of their own, and where only smashes are wanted, a later clear would
-        // not help.
+               !ShotTypeHelper::IsSmash(lastHit.shotType) && logic.IsWanted(lastHit.shotType)) {
+        // The player hit the shuttle before it was close enough for a good hit. Where only smashes
+        // are wanted, a later clear would not help.
         MatchHud::Current().AddActorTip(ShowImgType::SlightlyEarly, player->id, LostPointSeconds);
     }
 }

@@ -33,9 +33,11 @@ struct Hud : MatchHud {
     void ChangeSlideType(SlideType type, bool) override { slide = type; }
     void FadeInServeTips(bool) override { isSwipeShown = true; }
     void FadeOutServeTips(bool) override { isSwipeShown = false; }
+    void AddActorTip(ShowImgType type, std::int64_t, float) override { sign = type; }
 
     SlideType slide = SlideType::None;
     bool isSwipeShown = false;
+    std::optional<ShowImgType> sign;  // the last sign above a player
 };
 
 struct FakeMatchView : MatchView {
@@ -148,6 +150,9 @@ TEST_F(LevelGuidesTest, FollowingTheHintsWinsTheFirstLevel) {
         << "the shuttle is high enough for a smash, which the player has not learned yet";
     Run(10);
     EXPECT_TRUE(IsHeld());
+    Swipe(ShotType::Stand_Smash);
+    EXPECT_TRUE(IsHeld()) << "the hint asks for a swipe up";
+    EXPECT_EQ(hud.sign, ShowImgType::WrongDirection);
     Swipe(ShotType::Drop_Far);
     EXPECT_TRUE(IsNothingBlocked());
     EXPECT_TRUE(WaitFor([this] { return SpeechBubbleText() == "这就对了！"; }));
@@ -310,6 +315,8 @@ TEST_F(LevelGuidesTest, TipsDependOnThePositionsOfBothPlayers) {
     } cases[] = {
         {2, 0, 1, 1, "DownTip", "向左侧上滑可以将球击至对手的防守薄弱区", SlideType::ServeR,
          ShotType::Drop_Far, -1, "干得漂亮！"},
+        {2, 0, 1, 1, "DownTip", "向左侧上滑可以将球击至对手的防守薄弱区", SlideType::ServeR,
+         ShotType::Drop_Far, 0, "方向错了"},
         {2, 1, -1, -1, "DownTip", "向右侧上滑可以将球击至对手的防守薄弱区", SlideType::ServeL,
          ShotType::Drop_Far, -1, "方向错了"},
         {2, 0, 1, -1, "DownTip", "向上滑可以将球击至对手的防守薄弱区", SlideType::Normal,
@@ -337,12 +344,43 @@ TEST_F(LevelGuidesTest, TipsDependOnThePositionsOfBothPlayers) {
         EXPECT_EQ(TipText(row.node), row.tip);
         EXPECT_EQ(hud.slide, row.slide);
         SimulatePlayerShot(row.shot, row.velocityX);
+        if (row.level == 5) Run(0.6);  // a smash may still win the point
         EXPECT_EQ(SpeechBubbleText(), row.speech);
         EXPECT_FALSE(UIGuideTips::IsOpen() || hud.isSwipeShown);
         Dispatch(EventsDef::ON_PLAYER_SCORE, true);
         Run(1.2);  // the previous speech bubble stays long enough to be read
         EXPECT_EQ(SpeechBubbleText(), row.speech.empty() ? "" : "干得漂亮！")
             << "a shot that wins the point is praised";
+        manager.OnGameFinish();
+    }
+}
+
+TEST_F(LevelGuidesTest, SmashThatWinsThePointIsNotCriticized) {
+    StartLevel(5);
+    Logic().statisticsMgr.homeCourtScore = 2;
+    SimulateOpponentShot(-1, -1);
+    SimulatePlayerShot(ShotType::Stand_Smash, -1);  // in the wrong direction
+    Dispatch(EventsDef::ON_PLAYER_SCORE, true);
+    for (int i = 0; i < 10; ++i) {
+        Run(0.2);
+        EXPECT_NE(SpeechBubbleText(), "方向错了");
+    }
+}
+
+TEST_F(LevelGuidesTest, HintsReturnAfterTwoLostRalliesUntilThePlayerScores) {
+    for (const int level : {1, 2, 3}) {
+        SCOPED_TRACE(level);
+        StartLevel(level);
+        Logic().statisticsMgr.homeCourtScore = 3;
+        const struct {
+            bool isHintShown, isWon;
+        } rallies[] = {{false, false}, {false, false}, {true, false}, {true, true}, {false, false}};
+        for (const auto& rally : rallies) {
+            SimulateOpponentShot(1, 1);
+            EXPECT_EQ(UIGuideTips::IsOpen(), rally.isHintShown) << &rally - rallies;
+            Logic().badmintonLogic.lastFinishState.isHomeFieldWin = rally.isWon;
+            Dispatch(EventsDef::ON_SINGLE_FINISH);
+        }
         manager.OnGameFinish();
     }
 }

@@ -483,12 +483,12 @@ TEST_F(HudTest, ExplainsWhyASmashMissed) {
     Dispatch(EventsDef::ON_SWIPE_FAIL, true);
     EXPECT_TRUE(HasSign("太早了"));
     Dispatch(EventsDef::ON_SWIPE_FAIL, false);
-    EXPECT_TRUE(HasSign("太低了"));
+    EXPECT_TRUE(HasSign("球太低了"));
     EXPECT_FALSE(HasSign("太早了")) << "the new sign replaces it";
 
     Logic().actorMgr.GetHomeFieldActor()->props.position.x = 3;
     Run(0.5);
-    EXPECT_TRUE(HasSign("太低了"));
+    EXPECT_TRUE(HasSign("球太低了"));
     for (const auto& sign : Node("content/Shows/TextLayer").Children())
         EXPECT_LE(sign->Get<engine::Rectangle>()->ScreenRect().Right(), 541) << "at the side line";
 }
