@@ -109,8 +109,14 @@ void EventSystem::Down(Pointer& pointer, SceneObject* hit) {
     // A press outside the selected node deselects it.
     if (Selected() && FindHandler<SelectHandler>(hit) != Selected()) Select(nullptr);
 
-    SceneObject* clicked = FindHandler<PointerClickHandler>(hit);
-    SceneObject* pressed = FindHandler<PointerDownHandler>(hit);
+    pointer.dragged = FindHandler<DragHandler>(hit);
+    bool mayClick = true;
+    if (pointer.dragged)
+        CallHandlers<DragHandler>(*pointer.dragged, [&](DragHandler& handler) {
+            if (handler.OnMayDrag(event)) mayClick = false;
+        });
+    SceneObject* clicked = mayClick ? FindHandler<PointerClickHandler>(hit) : nullptr;
+    SceneObject* pressed = mayClick ? FindHandler<PointerDownHandler>(hit) : nullptr;
     Canvas* const page = PageOf(hit);
     if (clicked && IsTooLate(event.position, page, clicked)) {
         if (pressed == clicked) pressed = nullptr;
@@ -127,10 +133,8 @@ void EventSystem::Down(Pointer& pointer, SceneObject* hit) {
                        event.time - pointer.lastClick < DoubleClick;
     event.clickCount = again ? event.clickCount + 1 : 1;
     pointer.clicked = clicked;
-    pointer.dragged = FindHandler<DragHandler>(hit);
     pointer.pressed = pressed ? pressed : clicked;
     if (pressed) Send(*pressed, &PointerDownHandler::OnPointerDown, event);
-    if (pointer.dragged) Send(*pointer.dragged, &DragHandler::OnMayDrag, event);
 }
 
 void EventSystem::TrackLastPress() {

@@ -53,7 +53,9 @@ class PointerExitHandler {
 class DragHandler {
   public:
     virtual ~DragHandler() = default;
-    virtual void OnMayDrag(const PointerEvent&) {}  // the pointer was pressed; a drag may follow
+    // The pointer was pressed; a drag may follow. Returns true if the press must not click
+    // anything, for example because it stops a moving list.
+    virtual bool OnMayDrag(const PointerEvent&) { return false; }
     virtual void OnBeginDrag(const PointerEvent&) {}
     virtual void OnDrag(const PointerEvent& event) = 0;
     virtual void OnEndDrag(const PointerEvent&) {}

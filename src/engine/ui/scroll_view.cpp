@@ -81,6 +81,16 @@ void ScrollView::SetVerticalPosition(float position) {
     content->anchoredPosition.x = x;
 }
 
+// A press on a moving list stops it. It was not meant for the button that happens to be there.
+bool ScrollView::OnMayDrag(const PointerEvent&) {
+    constexpr float SlowSpeed = 100;  // players can aim at a button that moves more slowly
+    constexpr float NearlyBack = 10;  // farther beyond its end, the content is still springing back
+    const bool isMoving =
+        content && (Length(velocity_) > SlowSpeed || Length(Overstretch()) > NearlyBack);
+    StopMovement();
+    return isMoving;
+}
+
 void ScrollView::OnBeginDrag(const PointerEvent& event) {
     if (!content) return;
     isDragged_ = true;

@@ -38,7 +38,7 @@ class ScrollView : public Component, public DragHandler, public ScrollHandler {
 
     void OnLateFrame() override;
     void OnDisabled() override;
-    void OnMayDrag(const PointerEvent&) override { StopMovement(); }
+    bool OnMayDrag(const PointerEvent&) override;
     void OnBeginDrag(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
     void OnEndDrag(const PointerEvent&) override { isDragged_ = false; }

@@ -342,6 +342,28 @@ TEST_F(ScrollTest, FollowsThePointerWithInertia) {
     EXPECT_EQ(content.anchoredPosition.y, stopped);
 }
 
+TEST_F(ScrollTest, PressThatStopsAMovingListClicksNothing) {
+    Button& button = Add<Button>(content.Object(), {0, 0, 200, 1000});
+    button.Object().AddComponent<Image>();
+    int clicks = 0;
+    button.onClick.Add(button.GetLife(), [&] { ++clicks; });
+    const auto clicksOfTap = [&] {
+        clicks = 0;
+        Tap({100, 100});
+        return clicks;
+    };
+    EXPECT_EQ(clicksOfTap(), 1);
+    Drag({100, 50}, {120, 150});
+    Run(0.2);
+    EXPECT_EQ(clicksOfTap(), 0) << "the content was still gliding";
+    EXPECT_EQ(clicksOfTap(), 1);
+    scroll.SetVerticalPosition(1);
+    Drag({100, 150}, {100, 30});
+    EXPECT_EQ(clicksOfTap(), 0) << "the content was springing back from beyond its end";
+    Run(1);
+    EXPECT_EQ(clicksOfTap(), 1);
+}
+
 TEST_F(ScrollTest, SpringsBackFromBeyondItsEnds) {
     Input::Down({100, 150});
     Input::Move({100, 130});
