@@ -89,8 +89,8 @@ TEST_F(TrainingTest, ShowsHarderDrillsAsLocked) {
         const char* hint;
     } cases[] = {{3, 10, "三星通过上一难度，达到4级并通过第10关后解锁"},
                  {3, 11, "三星通过上一难度后，在达到4级后解锁"},
-                 {4, 10, "三星通过上一难度，并通过第10关后解锁"},
-                 {4, 11, "三星通过上一难度后，在达到4级后解锁"}};
+                 {4, 10, "三星通过上一难度，通过第10关后解锁"},
+                 {4, 11, "三星通过上一难度后解锁"}};
     for (const auto& [accountLevel, nextLevel, hint] : cases) {
         player.userData->accountLevel = accountLevel;
         player.battleLvData->data->bestLv = nextLevel;
@@ -99,6 +99,17 @@ TEST_F(TrainingTest, ShowsHarderDrillsAsLocked) {
     }
     TapPart("card/start/challengeBtn");
     EXPECT_EQ(TakeRequests(), "");
+}
+
+TEST_F(TrainingTest, NamesOnlyTheConditionThatADrillStillLacks) {
+    PlayDrill(10);
+    OpenDrills();
+    player.userData->accountLevel = 3;
+    player.battleLvData->data->bestLv = 11;
+    TapPart("rightButton");
+    ASSERT_TRUE(Part("card/lockObj").ActiveSelf());
+    TapPart("card/lockObj/lockButton");
+    EXPECT_EQ(Text<UITips>("tip"), "达到4级后解锁");
 }
 
 TEST_F(TrainingTest, CompletesAThreeStarDrillSeveralTimesAtOnce) {

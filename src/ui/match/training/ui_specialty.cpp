@@ -61,6 +61,7 @@ class UISpecialtyListItem : public engine::BoundComponent {
     using Start = std::function<void(Share::ConsumptionType)>;
 
     std::string HowToUnlock() const;
+    bool LacksStars() const;  // in the previous drill
     void ShowStars();
     void RefreshCost();
     int FreeAttempts() const { return Drills().GetFreeNum(static_cast<int>(level_->TrainType)); }
@@ -112,14 +113,27 @@ void UISpecialtyListItem::RefreshItem(const SpecializedTrainingConf& level) {
 }
 
 // A drill requires three stars in the previous one, an account level, and a won level of the story.
+// Names only what the player still lacks.
 std::string UISpecialtyListItem::HowToUnlock() const {
-    const int grade = level_->UnlockGrade;
-    if (Datas().battleLvData->PreCurLv() >= level_->UnlockLevels)
-        return fmt::format("三星通过上一难度后，在达到{}级后解锁", grade);
-    const std::string level = PlayerHelper::GetLevelName(level_->UnlockLevels);
-    return Datas().userData->accountLevel >= grade
-               ? fmt::format("三星通过上一难度，并通过第{}关后解锁", level)
-               : fmt::format("三星通过上一难度，达到{}级并通过第{}关后解锁", grade, level);
+    const bool lacksGrade = Datas().userData->accountLevel < level_->UnlockGrade;
+    const bool lacksLevel = Datas().battleLvData->PreCurLv() < level_->UnlockLevels;
+    if (!lacksGrade && !lacksLevel) return "三星通过上一难度后解锁";
+    std::string rest;
+    if (lacksGrade) rest = fmt::format("达到{}级", level_->UnlockGrade);
+    if (lacksLevel)
+        rest += fmt::format("{}通过第{}关", lacksGrade ? "并" : "",
+                            PlayerHelper::GetLevelName(level_->UnlockLevels));
+    if (!LacksStars()) return rest + "后解锁";
+    return (lacksLevel ? "三星通过上一难度，" : "三星通过上一难度后，在") + rest + "后解锁";
+}
+
+bool UISpecialtyListItem::LacksStars() const {
+    return std::ranges::any_of(
+        SpecialtyHelper::GetLevelConfigs(static_cast<int>(level_->TrainType)),
+        [this](const SpecializedTrainingConf* other) {
+            return other->Difficulty == level_->Difficulty - 1 &&
+                   Drills().GetLevelStar(other->Id) < static_cast<int>(other->StarCondition.size());
+        });
 }
 
 void UISpecialtyListItem::ShowStars() {
