@@ -175,14 +175,17 @@ TEST_F(LobbyGuidesTest, WeakGuideBlocksOnlyTapsOnItsBubble) {
 TEST_F(LobbyGuidesTest, TapAnywhereThatEndsAStepClicksNoButton) {
     const engine::Vector2 middle = engine::Screen::Size() * 0.5f;
     engine::Input::Down(middle);
-    StartGuides(false, {{"[uimain],2,"}});
+    StartGuides(false, {{"[uimain],2,"}, {"[uimain],4,"}});
     Run(0.5);
     EXPECT_FALSE(UIGuideView::IsOpen()) << "it would block a button that the player is pressing";
     engine::Input::Up(middle);
     Run(0.5);
-    ASSERT_TRUE(UIGuideView::IsOpen());
-    Press<UIMain>("BtnPve");
-    EXPECT_FALSE(UIGuideView::IsOpen() || UISelectLv::IsOpen());
+    for (int step = 0; step < 2; ++step) {
+        ASSERT_TRUE(UIGuideView::IsOpen());
+        Press<UIMain>("BtnPve");
+        EXPECT_FALSE(UISelectLv::IsOpen());
+    }
+    EXPECT_FALSE(UIGuideView::IsOpen());
 }
 
 TEST_F(LobbyGuidesTest, BubbleDoesNotCoverItsButton) {

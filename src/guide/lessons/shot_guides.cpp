@@ -90,11 +90,23 @@ class ShotGuide : public LvGuideBase {
         // The player has seen the hint for this score before, and now swipes without it.
         isHintSkipped_ = previousScore == Score() && hasSwipedUp;
         if (isHintSkipped_) return;
-        // Before the first hint, the match waits until the story is over, if there is one.
+        const bool isFirst = previousScore < 0;
+        const float timeToRead = IsTeaching() ? UIInGameTalk::TimeToRead() : 0;
+        if (timeToRead <= 0) return Begin(isFirst);
+        // The hint or the story will close the opponent's speech bubble. After a fast return, the
+        // player has not read it yet.
+        hold_ = MatchHold::WithInputBlocked();
+        CallAfter(timeToRead, [this, isFirst] {
+            hold_.reset();
+            Begin(isFirst);
+        });
+    }
+    // Before the first hint, the match waits until the story is over, if there is one.
+    void Begin(bool isFirst) {
         const auto explainLater = [this] {
             if (IsOpponentsShot()) Explain();
         };
-        if (previousScore >= 0 || !StartStory(explainLater)) Explain();
+        if (!isFirst || !StartStory(explainLater)) Explain();
     }
     void Explain() {
         // Cancel a swipe that came before the hint. Otherwise the hint would close too soon. The

@@ -25,10 +25,18 @@ class UIInGameTalkPanel : public UIViewBehaviour<UIInGameTalk, UIInGameTalkPrope
   public:
     void Show(const std::string& talkText) {
         engine::Log::Info("Guide", "头顶气泡显示: {}", talkText);
-        const float wait = State() == UIState::Open ? TimeToRead() : 0;
+        const float wait = TimeToRead();
         if (wait <= 0) return Replace(talkText);
         next_.Kill();
         next_ = engine::CallAfter(this, wait, [this, talkText] { Replace(talkText); });
+    }
+    float TimeToRead() const {
+        if (State() != UIState::Open) return 0;
+        constexpr double Shortest = 0.9;
+        const double needed =
+            std::clamp(ReadingTime(Nodes().TalkText->text), Shortest, double{MaxSeconds});
+        return static_cast<float>(
+            std::max(openedAt_ + needed - engine::Clock::UnscaledTime(), 0.0));
     }
     void Close() override {
         showing_.Kill();
@@ -60,14 +68,6 @@ class UIInGameTalkPanel : public UIViewBehaviour<UIInGameTalk, UIInGameTalkPrope
         showing_.Kill();
         showing_ = engine::CallAfter(this, seconds, [this] { DoClose(); });
         showing_.OnUpdate([this] { SyncronizePos(); });
-    }
-    // Returns how many seconds the player still needs to read the bubble.
-    float TimeToRead() const {
-        constexpr double Shortest = 0.9;
-        const double needed =
-            std::clamp(ReadingTime(Nodes().TalkText->text), Shortest, double{MaxSeconds});
-        return static_cast<float>(
-            std::max(openedAt_ + needed - engine::Clock::UnscaledTime(), 0.0));
     }
     void OnPointOver() { CloseAfter(TimeToRead()); }
     engine::Tween Scale(float from, float to) const {
@@ -111,6 +111,6 @@ class UIInGameTalkPanel : public UIViewBehaviour<UIInGameTalk, UIInGameTalkPrope
     double openedAt_ = 0;
     float side_ = 1;  // 1: right of the opponent's head, -1: left
 };
-PANEL(UIInGameTalkPanel, Show);
+PANEL(UIInGameTalkPanel, Show, TimeToRead);
 
 }  // namespace

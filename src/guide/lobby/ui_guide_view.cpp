@@ -295,7 +295,8 @@ void UIGuideViewPanel::PointAt(engine::Rectangle& target) {
 
 void UIGuideViewPanel::OnClickBackground() {
     if (!step_ || !isReady_) return;
-    const bool isPassedOn = step_->row.ConditionType == GuideStepNode::ScreenThrough;
+    const bool isPassedOn =
+        step_->isForced && step_->row.ConditionType == GuideStepNode::ScreenThrough;
     const engine::Ref<GuideViewBinding> panel = GuideHelper::GetGuideModule().CurrentBinding();
     EndStep(true);
     if (isPassedOn) PassClickOn(panel.Get());

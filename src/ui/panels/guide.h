@@ -73,4 +73,6 @@ struct UIGuide : Panel<UIGuide, 1735805752, "Prefabs/ui/gameGuide/uiguide"> {
 struct UIInGameTalk : Panel<UIInGameTalk, 1757931739, "Prefabs/ui/gameGuide/uiingametalk"> {
     // Shows a line of the opponent for three seconds.
     PANEL_CALL(Show, void(const std::string& text));
+    // Returns how many seconds the player still needs to read the line. 0: nothing is shown.
+    PANEL_CALL(TimeToRead, float());
 };

@@ -246,6 +246,7 @@ TEST_F(LevelGuidesTest, EarlySwipeCountsIfThePlayerHasAlreadySeenTheHint) {
         EXPECT_EQ(IsHeld(), !shot.counts) << "the match only waits if a hint says why";
         Dispatch(EventsDef::ON_TRY_HIT);
         SimulatePlayerShot(ShotType::Drop_Far, 0);
+        Run(1);  // until the player has read the speech bubble
     }
 }
 
@@ -397,10 +398,12 @@ TEST_F(LevelGuidesTest, MarksTheRightHalfWhileAWrongDirectionIsCriticized) {
     EXPECT_GT(markedSide(), 0);
     SimulatePlayerShot(ShotType::Drop_Far, 1);
     EXPECT_EQ(markedSide(), 0);
+    Run(1);  // until the player has read the speech bubble
     SimulateOpponentShot(-1, -1);
     SimulatePlayerShot(ShotType::Drop_Far, -1);
     EXPECT_EQ(SpeechBubbleText(), "方向错了");
     EXPECT_GT(markedSide(), 0);
+    Run(1);
     SimulateOpponentShot(1, 1);
     EXPECT_LT(markedSide(), 0) << "the opponent has left the other half open";
 }
@@ -478,7 +481,8 @@ TEST_F(LevelGuidesTest, HintForAShotAppearsOnlyAfterTheStory) {
         UIInGameTalk::Show("干得漂亮！");
         Run(0.3);
         SimulateOpponentShot(1, 1);
-        EXPECT_TRUE(UIStory::IsOpen()) << "the story does not wait for the speech bubble";
+        EXPECT_TRUE(WaitFor([] { return UIStory::IsOpen(); }, 0.7))
+            << "the story waits only until the speech bubble could be read";
         EXPECT_FALSE(UIGuideTips::IsOpen());
         TapThroughStory();
         EXPECT_TRUE(UIGuideTips::IsOpen());
@@ -720,6 +724,22 @@ TEST_F(LevelGuidesTest, NextSpeechBubbleWaitsUntilThePreviousOneCouldBeRead) {
     EXPECT_EQ(SpeechBubbleText(), "方向错了");
     Run(1);
     EXPECT_EQ(SpeechBubbleText(), "干得漂亮！");
+}
+
+TEST_F(LevelGuidesTest, HintWaitsUntilTheSpeechBubbleCouldBeRead) {
+    StartLevel(2);
+    TapThroughStory();
+    SimulateOpponentShot(-1, -1);
+    SimulatePlayerShot(ShotType::Drop_Far, 1);
+    ASSERT_EQ(SpeechBubbleText(), "干得漂亮！");
+    SimulateOpponentShot(-1, -1);  // a fast return
+    EXPECT_EQ(SpeechBubbleText(), "干得漂亮！");
+    EXPECT_TRUE(IsHeld());
+    EXPECT_FALSE(UIGuideTips::IsOpen());
+    Run(0.5);
+    EXPECT_TRUE(UIGuideTips::IsOpen());
+    EXPECT_EQ(SpeechBubbleText(), "");
+    EXPECT_EQ(InputUtils::InputBlock(), 0);
 }
 
 // The shuttle comes from the middle of the court.
