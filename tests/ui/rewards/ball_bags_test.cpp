@@ -1,4 +1,6 @@
 #include "core/utils/input_utils.h"
+#include "engine/draw/camera.h"
+#include "engine/draw/line.h"
 #include "engine/draw/screen.h"
 #include "support/lobby_test.h"
 #include "ui/panels/rewards.h"
@@ -40,6 +42,29 @@ TEST_F(BallBagsTest, OpensABagWithASwipe) {
     EXPECT_TRUE(Node<Ui_BallBag>("content").ActiveInHierarchy());
     EXPECT_TRUE(Node<Ui_BallBag>("notHaveTips").ActiveInHierarchy());
     EXPECT_EQ(InputUtils::InputBlock(), 0);
+}
+
+TEST_F(BallBagsTest, ZipIsAsLongAsTheSwipeOnAnyScreen) {
+    for (const auto& [width, height] :
+         {std::pair{540, 1260}, {540, 960}, {900, 1200}, {1200, 900}}) {
+        engine::Screen::SetSize(width, height);
+        OpenPanel(1);
+        Tap<Ui_BallBag>("btnOnce");
+        Run(1);
+        const engine::SceneObject& studio =
+            *engine::SceneObject::FindActive("SinglePhotostudio_bag(Clone)");
+        const auto& camera = *studio.Find("camera")->Get<engine::Camera>();
+        engine::SceneObject& zip = *studio.Find("bag/bag60006/zip");
+        const auto& points = zip.Get<engine::LineRenderer>()->points;
+        const auto across = [&](engine::Vector3 point) {
+            return camera.WorldToViewport(zip.Transform().ToWorld() * point).x;
+        };
+        const float image =
+            Node<Ui_BallBag>("targetRaw").Get<engine::Rectangle>()->ScreenRect().width;
+        EXPECT_GT((across(points.back()) - across(points.front())) * image, width / 3) << width;
+        Ui_BallBag::Close();
+        Run(0.5);
+    }
 }
 
 TEST_F(BallBagsTest, UnblocksInputAfterARefusalOrWhenClosed) {

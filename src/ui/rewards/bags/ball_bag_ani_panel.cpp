@@ -1,5 +1,6 @@
 #include "ui/rewards/bags/ball_bag_ani_panel.h"
 
+#include "engine/anim/tween_values.h"
 #include "engine/draw/screen.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
@@ -16,9 +17,10 @@ void BallBagAniPanel::Init(engine::RawImage& image) {
     ShowEff(0);
 }
 
-// Renders at the size at which the image is shown, which changes with the window.
+// Renders at the size at which the image is shown, which changes with the window and with
+// Enlarge().
 void BallBagAniPanel::FitTexture() {
-    if (!image_) return;
+    if (!image_ || enlarging_.IsActive()) return;
     const engine::Rect place = engine::Rectangle::Of(image_->Object())->ScreenRect();
     const int width = static_cast<int>(place.width), height = static_cast<int>(place.height);
     if (renderTexture_ && renderTexture_->width == width && renderTexture_->height == height)
@@ -27,6 +29,23 @@ void BallBagAniPanel::FitTexture() {
     renderTexture_ = engine::RenderTexture::GetTemporary(width, height);
     mainCamera->targetTexture = renderTexture_;
     image_->texture = renderTexture_;
+}
+
+// The bag is as high as the image, so on wide screens its zip would be shorter than the swipe that
+// opens it. Enlarges the image until the zip is long enough.
+void BallBagAniPanel::Enlarge() {
+    if (!image_) return;
+    constexpr float ZipLength = 0.365f;    // of the image's height
+    constexpr float MinLength = 1.1f / 3;  // of the screen's width
+    constexpr float Seconds = 0.5f;        // as long as pushAni
+    const engine::Vector2 size = engine::Rectangle::Of(image_->Object())->Size();
+    const float scale = std::max(1.0f, MinLength * size.x / (ZipLength * size.y));
+    if (scale > 1) enlarging_ = engine::TweenScale(image_, scale, Seconds);
+}
+
+void BallBagAniPanel::EndEnlarging() {
+    enlarging_.Kill();
+    if (image_) image_->Transform().SetLocalScale({1, 1, 1});
 }
 
 std::vector<engine::TimelineDirector*> BallBagAniPanel::Timelines() const {
@@ -47,6 +66,7 @@ void BallBagAniPanel::SetCurItem(int itemId, bool isHave) {
     for (const BallBagItem& bag : bagItems)
         if (bag.itemPrefab) bag.itemPrefab->SetActive(isHave && bag.itemId == itemId);
     isSliding_ = isSwiping_ = false;
+    EndEnlarging();
     Play(isHave ? downAni : nullptr);
 }
 
@@ -55,6 +75,7 @@ void BallBagAniPanel::ShowReward(int maxQuality, std::function<void(bool isWaiti
     onWait_ = std::move(onWait);
     onEndCall_ = std::move(onComplete);
     ShowEff(maxQuality);
+    Enlarge();
     Play(pushAni);
 }
 
@@ -68,6 +89,7 @@ void BallBagAniPanel::OnEnd(engine::TimelineDirector& timeline) {
         if (onWait_) onWait_(true);
     } else if (playing_ == openAni) {
         ShowEff(0);
+        EndEnlarging();
         Play(downAni);
         if (const auto done = std::exchange(onEndCall_, nullptr)) done();
     }

@@ -6,6 +6,7 @@
 #include <functional>
 
 #include "engine/anim/timeline_director.h"
+#include "engine/anim/tween.h"
 #include "engine/draw/camera.h"
 #include "engine/scene/scene_object.h"
 
@@ -52,10 +53,13 @@ class BallBagAniPanel : public engine::Component {
     void OnEnd(engine::TimelineDirector& timeline);
     void ShowEff(int quality);
     void FitTexture();
+    void Enlarge();
+    void EndEnlarging();
     void ReleaseTexture();
 
     engine::AssetRef<engine::RenderTexture> renderTexture_;
     engine::Ref<engine::RawImage> image_;
+    engine::Tween enlarging_;
     engine::Ref<engine::TimelineDirector> playing_;
     std::function<void(bool isWaiting)> onWait_;
     std::function<void()> onEndCall_;

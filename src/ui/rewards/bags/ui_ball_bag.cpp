@@ -75,7 +75,8 @@ class UIBallBagListItem : public engine::BoundComponent {
 COMPONENT(UIBallBagListItem);
 
 struct Ui_BallBagProperties : UIViewProperties {
-    NODES(engine::SceneObject, content, notHaveTips, racketRedPoint, shoesRedPoint, swipeTip);
+    NODES(engine::SceneObject, content, notHaveTips, racketRedPoint, shoesRedPoint, swipeTip,
+          swipeWords);
     NODES(engine::Button, btnClose, descBtn, btnOnce, btnTen);
     NODE_LIST(UIBallBagListItem, bagList);
     NODES(Tabs, tabList);
@@ -114,6 +115,7 @@ class Ui_BallBagPanel : public LobbyPage<Ui_BallBag, Ui_BallBagProperties> {
     void OpenBoxRes(const Rewards& rewards);
     void ShowReward(const Rewards& rewards);
     void EndShow();
+    void ShowSwipeTip(bool isShown);
 
     std::size_t kind_ = 0;
     int curEquipId_ = -1;
@@ -244,7 +246,7 @@ void Ui_BallBagPanel::OpenBoxRes(const Rewards& rewards) {
     Nodes().content->SetActive(false);
     UIBottomMenu::SetVisible(false);
     aniPanel_->ShowReward(
-        best, [this](bool isWaiting) { Nodes().swipeTip->SetActive(isWaiting); },
+        best, [this](bool isWaiting) { ShowSwipeTip(isWaiting); },
         [this, rewards] { ShowReward(rewards); });
 }
 
@@ -282,7 +284,12 @@ void Ui_BallBagPanel::EndShow() {
     block_ = {};
     if (!View()) return;
     Nodes().content->SetActive(true);
-    Nodes().swipeTip->SetActive(false);
+    ShowSwipeTip(false);
+}
+
+void Ui_BallBagPanel::ShowSwipeTip(bool isShown) {
+    Nodes().swipeTip->SetActive(isShown);
+    Nodes().swipeWords->SetActive(isShown);
 }
 
 void Ui_BallBagPanel::RefreshRedPoint(const Player::NotifyItems& push) {
