@@ -13,6 +13,7 @@
 #include "gameserver/bag.h"
 #include "guide/lobby/lobby_guides.h"
 #include "ui/panels/rewards.h"
+#include "ui/widgets/ui_store_common_item.h"
 
 namespace {
 
@@ -47,6 +48,38 @@ TEST_F(GrowthTest, ShopOpensFromTheRecruitPageAndLeadsBack) {
         ASSERT_TRUE(SkipStoriesUntil([] { return UICoachRecruit::IsOpen(); }));
         EXPECT_FALSE(UIStore::IsOpen());
     }
+}
+
+TEST_F(GrowthTest, ShopAsksBeforeItSellsARacket) {
+    constexpr int Coin = ItemConfManager::racketBuyCoin;
+    ServerProvider::Current().Server()->Bag().TestAddItem(Coin, 2000, GetLife(), nullptr);
+    UIBottomMenu::OnClickShopTabAndJumpToDress(Configs::FashionPart::Equip);
+    ASSERT_TRUE(SkipStoriesUntil([] { return UIStore::IsOpen(); }));
+    WaitFor(1);
+    const auto rackets =
+        Node<UIStore>("sections").Find("RacketStore")->GetAllInChildren<UIStoreCommonItem>();
+    const auto isSoldOut = [](UIStoreCommonItem* racket) {
+        return racket->FindNode("lockGo_Times")->ActiveSelf();
+    };
+    const auto found = std::ranges::find_if_not(rackets, isSoldOut);
+    ASSERT_NE(found, rackets.end());
+    const auto tap = [&](std::string_view part) {
+        engine::Input::Tap(engine::Rectangle::Of(*(*found)->FindNode(part))->ScreenRect().Center());
+        WaitFor(0.6);
+    };
+    const std::int64_t coins = player.itemDatas->GetItemCount(Coin);
+    tap("itemBuyButton");
+    Tap<UISelectConfirm>("BtnCancel");
+    WaitFor(0.6);
+    EXPECT_EQ(player.itemDatas->GetItemCount(Coin), coins);
+    tap("itemBuyButton");
+    Tap<UISelectConfirm>("BtnConfirm");
+    EXPECT_TRUE(WaitFor([&] { return player.itemDatas->GetItemCount(Coin) < coins; }));
+    EXPECT_TRUE(WaitFor([&] { return isSoldOut(*found); }));
+    UIRewardList::Close();
+    WaitFor(0.6);
+    tap("lockMaskBtn_Times");
+    EXPECT_EQ(Node<UITips>("tip").Get<engine::Text>()->text, "已售罄") << "not only today";
 }
 
 TEST_F(GrowthTest, RecruitedCoachesAppearEvenIfTheNextResponseIsLate) {

@@ -3,6 +3,7 @@
 #include "config/goods_price.h"
 #include "config/tables/item_conf.h"
 #include "config/tables/quality.h"
+#include "config/tables/shop.h"
 #include "config/tables/shop_goods.h"
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
@@ -24,7 +25,8 @@ COMPONENT(UIStoreCommonItem);
 
 void UIStoreCommonItem::OnCreated() {
     itemBuyButton->onClick.Add(GetLife(), [this] { Buy(); });
-    lockMaskBtn_Times->onClick.Add(GetLife(), [] { UITips::Show(ShopDatas::BuyTimeOver); });
+    lockMaskBtn_Times->onClick.Add(
+        GetLife(), [this] { UITips::Show(isRenewedDaily_ ? ShopDatas::BuyTimeOver : "已售罄"); });
     lockMaskBtn_Before->onClick.Add(GetLife(), [this] { ShowRequiredItem(); });
     itemButton->onClick.Add(GetLife(), [this] {
         App::Instance->audioManager->PlaySfx("sfx_general_btn");
@@ -59,6 +61,8 @@ void UIStoreCommonItem::ShowItem(const ShopGoods& goods) {
 }
 
 void UIStoreCommonItem::ShowLimits(const ShopGoods& goods, const Share::GoodsGrid& record) {
+    const Configs::Shop* const shop = ShopManager::Get(goods.Shop);
+    isRenewedDaily_ = !shop || shop->AutoRefresh;
     const int limit = goods.BuyTimesLimit, left = limit - record.buytimes();
     buyLimitText->Object().SetActive(limit != 0);
     buyLimitText->text = fmt::format(ShopDatas::DiamondItemBuyCount, left, limit);

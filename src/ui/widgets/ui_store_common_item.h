@@ -52,7 +52,8 @@ class UIStoreCommonItem : public engine::BoundComponent, public IWidget {
 
     DoubleClickFilter clicks_;
     int itemId_ = 0, grid_ = 0;
-    int priceID_ = 0;  // 0: free, or paid by watching an advertisement
+    bool isRenewedDaily_ = true;  // false: goods that are sold out never return
+    int priceID_ = 0;             // 0: free, or paid by watching an advertisement
     std::int64_t priceNum_ = 0;
     bool firstPlay_ = true;  // true until the animation of the opening lock was played
     // Some goods can only be bought after another item. This is the id of that item, how often the

@@ -2,12 +2,10 @@
 
 #include "config/tables/attributes_1.h"
 #include "config/tables/fashion.h"
-#include "config/tables/item_conf.h"
 #include "config/tables/shop_goods.h"
 #include "core/analytics_reports.h"
 #include "core/events/dispatch.h"
 #include "core/events/fashion_events.h"
-#include "core/texts/language_client_manager.h"
 #include "data/growth/skin_data.h"
 #include "data/growth/upgrades.h"
 #include "data/items_data.h"
@@ -15,9 +13,8 @@
 #include "data/player_datas.h"
 #include "data/rewards/shop_datas.h"
 #include "engine/scene/component_type.h"
-#include "engine/text/text_pattern.h"
 #include "ui/framework/ui_mgr.h"
-#include "ui/panels/messages.h"
+#include "ui/widgets/purchase_question.h"
 
 COMPONENT(UISkinDressItem);
 
@@ -98,14 +95,6 @@ void UISkinDressItem::Buy() const {
         JumpModule::ShowMore(goods->ConsumeItemId);
         return;
     }
-    const Configs::ItemConf* const price = ItemConfManager::Get(goods->ConsumeItemId);
-    const auto& texts = LanguageClientManager::GetInstance();
-    const std::string question =
-        engine::FillPattern(texts.GetText("purchase_confirmation"),
-                            {fmt::format("{}{}", price ? price->Name : "", goods->ConsumeItemCount),
-                             SkinData::GetDressName(row->Id)});
-    UISelectConfirm::Open([title = texts.GetText("buying_tips"), question, id = goods->Id] {
-        UISelectConfirm::ShowConfirmView(
-            title, question, "", [id] { Datas().shopDatas->ReqBuyShopGoodWithGoodsId(id); });
-    });
+    AskBeforeBuying(*goods, goods->ConsumeItemId, goods->ConsumeItemCount,
+                    [id = goods->Id] { Datas().shopDatas->ReqBuyShopGoodWithGoodsId(id); });
 }
