@@ -39,7 +39,6 @@ void SendLogin(const std::shared_ptr<NetworkSystem>& network, bool isReconnectio
                                         if (response.code() != Code{})
                                             return OnLoginRejected(response.code(), isReconnection);
                                         app.networkSystem->UpdateProtoLoginStatus(app.sid, true);
-                                        if (isReconnection) app.networkSystem->RepeatRequests();
                                         if (app.isMaintenance)
                                             NetworkScreen::Current().LatestBulletin();
                                     });

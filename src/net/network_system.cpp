@@ -131,6 +131,10 @@ std::shared_ptr<NetworkSystem::Proto> NetworkSystem::Dail(std::uint32_t remoteId
     handlers.beforeSend = [self](Proto& proto, const auto& request) {
         if (self) self->BeforeSend(proto, request);
     };
+    handlers.mustWait = [self](const Proto& proto, const IRequest& request) {
+        return self && request.Identity() != Account::LoginReq::IDENTITY &&
+               self->IsLoginAwaited(proto.RemoteId());
+    };
     handlers.staysPending = [self](Proto& proto, const IResponse& response) {
         return self && self->StaysPending(proto, response);
     };
@@ -163,7 +167,9 @@ void NetworkSystem::CloseDail(std::uint32_t remoteId) {
 }
 
 void NetworkSystem::UpdateProtoLoginStatus(std::uint32_t remoteId, bool status) {
+    const bool isLoginOver = status && IsLoginAwaited(remoteId);
     loginDict_[remoteId] = status;
+    if (isLoginOver) SendPendingRequests(remoteId);
 }
 
 bool NetworkSystem::ProtoLoginStatus(std::uint32_t remoteId) const {
@@ -171,11 +177,23 @@ bool NetworkSystem::ProtoLoginStatus(std::uint32_t remoteId) const {
     return found != loginDict_.end() && found->second;
 }
 
-void NetworkSystem::RepeatRequests() {
+// Returns whether the player has to log in again. Unlike ProtoLoginStatus(), this is false before
+// the first login.
+bool NetworkSystem::IsLoginAwaited(std::uint32_t remoteId) const {
+    const auto found = loginDict_.find(remoteId);
+    return found != loginDict_.end() && !found->second;
+}
+
+// Sends the pending requests in their order. Otherwise, an earlier response could arrive last, with
+// outdated numbers of items.
+void NetworkSystem::SendPendingRequests(std::uint32_t remoteId) {
+    const auto root = protos_.find(remoteId);
+    if (root == protos_.end()) return;
     std::map<std::int32_t, std::shared_ptr<IRequest>> requests;
     for (const auto& [identity, record] : resendDict_)
-        requests[record.request->ReqId()] = record.request;
-    for (const auto& [id, request] : requests) defaultProto_->Resend(*request);
+        if (root->second->IsInOnceEvent(identity))
+            requests[record.request->ReqId()] = record.request;
+    for (const auto& [id, request] : requests) root->second->Resend(*request);
 }
 
 // Listeners may replace this object and its network. `self` and `network` keep both until the

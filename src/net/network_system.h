@@ -46,13 +46,11 @@ class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<
     const std::shared_ptr<Proto>& proto() const { return defaultProto_; }
     const std::shared_ptr<Protocol::DataBase>& DataBase() const { return data_; }
 
-    // Set and return whether the player is logged in to this service. While this is false, only
-    // login requests are sent again.
+    // Set and return whether the player is logged in to this service. After a reconnection, this is
+    // false, and all requests wait for the login. They are sent in their order when it is true
+    // again.
     void UpdateProtoLoginStatus(std::uint32_t remoteId, bool status);
     bool ProtoLoginStatus(std::uint32_t remoteId) const;
-    // Sends all pending requests again, in their order. To be called after the login on a new
-    // connection. Otherwise, an earlier response could arrive last, with outdated numbers of items.
-    void RepeatRequests();
 
     // Returns whether this system informs the player about a response with this code. If so, the
     // sender of the request does not need to.
@@ -85,6 +83,8 @@ class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<
     void ShowReconnecting();
     void UpdateProtos(const std::shared_ptr<Network>& network);
     void RequestLogin(std::uint32_t remoteId);
+    bool IsLoginAwaited(std::uint32_t remoteId) const;
+    void SendPendingRequests(std::uint32_t remoteId);
     bool HandleRemainingMessages();
     void Reconnect();
     void GiveUp();

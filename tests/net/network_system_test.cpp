@@ -277,6 +277,27 @@ TEST_F(NetworkSystemTest, NotificationsOfALostResponseAreRepeatedAfterAReconnect
     EXPECT_THAT(gold, testing::ElementsAre(gold[0], gold[0] + 5));
 }
 
+// The response to the first request is lost. The client sends the second one while it logs in on the
+// new connection. The first response must not arrive last, because its number of items is outdated.
+TEST_F(NetworkSystemTest, ARequestDuringTheLoginIsSentAfterOlderOnes) {
+    ASSERT_TRUE(LoggedIn());
+    constexpr int GOLD = 10001;
+    std::vector<std::int64_t> gold;
+    Root().AddEventListener<Player::NotifyItems>(GetLife(), [&](const Player::NotifyItems& push) {
+        for (const auto& item : push.items())
+            if (item.id() == GOLD) gold.push_back(item.num());
+    });
+    SimulateFaults("delay 60000");
+    Root().Bag().TestAddItem(GOLD, 5, GetLife(), [this](const auto&) { ++responses; });
+    WaitUntil(0.2, [] { return false; });
+    server.DropWebSockets();
+    SimulateFaults("delay 200 for LoginReq");
+    ASSERT_TRUE(WaitUntil(10, [&] { return dials == 2; }));
+    Root().Bag().TestCostItem(GOLD, 3, GetLife(), [this](const auto&) { ++responses; });
+    ASSERT_TRUE(WaitUntil(10, [&] { return responses == 2; }));
+    EXPECT_THAT(gold, testing::ElementsAre(gold[0], gold[0] - 3));
+}
+
 TEST_F(NetworkSystemTest, ClosingAServiceDropsItsPendingRequests) {
     ASSERT_TRUE(LoggedIn());
     SimulateFaults("silent");

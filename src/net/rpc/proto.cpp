@@ -61,6 +61,7 @@ bool BasicProto<Stubs, Hooks>::SendRequest(std::shared_ptr<IRequest> request,
         return false;
     }
     if (handlers_.beforeSend) handlers_.beforeSend(*this, request);
+    if (handlers_.mustWait && handlers_.mustWait(*this, *request)) return true;
     if (connected_ && !conn_->Closed())
         conn_->Send(*request);
     else

@@ -26,6 +26,9 @@ class BasicProto : public Stubs, public engine::Owner {
     // Functions that are called for each request.
     struct Handlers {
         std::function<void(BasicProto&, const std::shared_ptr<IRequest>&)> beforeSend;
+        // Returns true if the request can't be sent yet. The owner of this object then sends it
+        // later, with Resend().
+        std::function<bool(const BasicProto&, const IRequest&)> mustWait;
         // Returns true if the request must stay pending although the server has responded. The
         // owner of this object then sends the request again.
         std::function<bool(BasicProto&, const IResponse&)> staysPending;
