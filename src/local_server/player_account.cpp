@@ -20,6 +20,7 @@
 #include "gameserver/guide.pb.h"
 #include "gameserver/player.pb.h"
 #include "gameserver/shop.pb.h"
+#include "local_server/saved_numbers.h"
 #include "local_server/tables.h"
 #include "net/messages/json.h"
 
@@ -53,9 +54,11 @@ void PlayerAccount::Load(const nlohmann::json& saved) {
         states[name].reset(MessageFactory::generated_factory()->GetPrototype(type)->New());
         if (const std::string error = FromJson(state.dump(), *states[name]); !error.empty())
             throw std::runtime_error(name + ": " + error);
+        LimitNumbers(*states[name]);
     }
-    const engine::Json notes = saved.at("notes");
+    engine::Json notes = saved.at("notes");
     if (!notes.is_object()) throw std::runtime_error("the notes are missing");
+    LimitNumbers(notes);
     DailyProgress savedToday;
     PlayerProgress savedProgress;
     Read(notes, savedToday);

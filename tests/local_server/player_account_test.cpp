@@ -3,12 +3,14 @@
 
 #include <filesystem>
 #include <fstream>
+#include <limits>
 #include <nlohmann/json.hpp>
 
 #include "engine/tasks/log.h"
 #include "gameserver/player.pb.h"
 #include "local_server/account_service.h"
 #include "local_server/game_server.h"
+#include "local_server/rules.h"
 #include "support/temporary_folder.h"
 
 using server::PlayerAccount;
@@ -41,6 +43,41 @@ TEST(PlayerAccount, LoadsAnAccountOfAnEarlierVersionWithoutLoss) {
     before["notes"].erase("lost");    // the level that the player has lost last, no longer needed
     before["notes"]["freeTraining"] = false;  // unknown to that version
     EXPECT_EQ(nlohmann::json::diff(before, saved), nlohmann::json::array());
+}
+
+// The sanitizers report each number that overflows.
+TEST(PlayerAccount, AcceptsAnyNumbersInAnEditedFile) {
+    const TemporaryFolder folder;
+    std::filesystem::create_directories(folder.path);
+    const std::string file = folder.path + "/account.json";
+    const auto saved = nlohmann::json::parse(ReadText("tests/local_server/saved_account.json"));
+    using Int = std::numeric_limits<int>;
+    using Int64 = std::numeric_limits<std::int64_t>;
+    for (const auto& [field, lowest, highest] :
+         {std::tuple("/notes/day", Int64::min(), Int64::max()),
+          {"/notes/lastMail", Int64::min(), Int64::max()},
+          {"/notes/daysPlayed", Int::min(), Int::max()},
+          {"/notes/ever/1", Int::min(), Int::max()},
+          {"/Activity.OpenSignRsp/data/total", Int::min(), Int::max()},
+          {"/Player.EnterMainViewRsp/playerLv/bestLv", Int::min(), Int::max()},
+          {"/Player.EnterMainViewRsp/items/0/num", Int64::min(), Int64::max()},
+          {"/Player.EnterMainViewRsp/registTime", Int64::min(), Int64::max()}}) {
+        for (const std::int64_t number : {lowest, highest}) {
+            SCOPED_TRACE(fmt::format("{} = {}", field, number));
+            auto edited = saved;
+            edited.at(nlohmann::json::json_pointer(field)) = number;
+            std::ofstream(file) << edited;
+            PlayerAccount account("content/server/game", file);
+            EXPECT_EQ(account.DamagedFile(), "");
+            server::BeginDayIfNew(account);
+            server::SendMail(account, "", {}, {});
+            account.Give({10001}, {1});
+            account.Count(server::PlayerAction::Win);
+            server::RepeatNotifications(account);
+            EXPECT_GE(account.DaysSinceRegistration(), 0);
+        }
+    }
+    server::CorrectClock(0, 0);  // the clock has followed the edited days
 }
 
 TEST(PlayerAccount, SavesAndLoadsItsState) {

@@ -191,7 +191,9 @@ Code ReceiveActivity(PlayerAccount& account, const Mission::ReceiveActivityRewar
 }
 
 Share::SignData& SignOf(PlayerAccount& account) {
-    return *account.State<Activity::OpenSignRsp>().mutable_data();
+    Share::SignData& sign = *account.State<Activity::OpenSignRsp>().mutable_data();
+    sign.set_total(std::clamp(sign.total(), 0, 7));  // players can edit their saved account
+    return sign;
 }
 
 Code OpenSign(PlayerAccount& account, const Activity::OpenSignReq&,

@@ -229,7 +229,7 @@ Code ReceiveGiftReward(PlayerAccount& account, const Shop::ReceiveGiftRewardReq&
                        Shop::ReceiveGiftRewardRsp& response) {
     Share::GiftData& gift = *account.State<Shop::OpenGiftRsp>().mutable_data();
     int day = 1;
-    while (gift.receive() >> (day - 1) & 1) ++day;
+    while (Row<FirstChargePackConfManager>(day) && gift.receive() >> (day - 1) & 1) ++day;
     const Configs::FirstChargePackConf* row = Row<FirstChargePackConfManager>(day);
     if (!row || day > gift.total()) return MISS_DATA;
     gift.set_receive(gift.receive() | 1 << (day - 1));
