@@ -230,6 +230,9 @@ TEST_F(MatchRulesTest, PresidentCanBeChallengedAfterTenMatches) {
     }
     EXPECT_EQ(CountNotifications<Battle::NotifychairpersonData>(), 10);
     EXPECT_EQ(challenge(), SUCCESS);
+    EXPECT_EQ(account.progress.lastOpponent,
+              Ask(Battle::StartchairpersonChallengeReq()).robot().id())
+        << "the next duel has another opponent";
 
     // If the time for the challenge ends during a match, the match still counts.
     Share::Chairperson& state = *account.Snapshot().mutable_chairperson();

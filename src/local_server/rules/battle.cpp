@@ -63,6 +63,12 @@ void StoreRepeatableReward(PlayerAccount& account, const PlayerAccount::Items& r
         account.progress.repeatableReward.push_back({item.id(), static_cast<int>(item.num())});
 }
 
+// Fills in the opponent of a match. Returns false if there is no such opponent.
+bool SetOpponent(PlayerAccount& account, int id, Share::RobotData& robot) {
+    account.progress.lastOpponent = id;
+    return FillRobot(id, robot);
+}
+
 Code StartLevel(PlayerAccount& account, const Battle::StartLevelChallengeReq& request,
                 Battle::StartLevelChallengeRsp& response) {
     const Configs::LevelConf* level = Row<LevelConfManager>(request.levelid());
@@ -70,10 +76,9 @@ Code StartLevel(PlayerAccount& account, const Battle::StartLevelChallengeReq& re
     if (!level || request.leveltype() != MAIN_LEVEL) return PARAM_INVALID;
     const bool isInLockedChapter = progress.hasnewchapter() && level->LevelId == progress.bestlv();
     if (level->LevelId > progress.bestlv() || isInLockedChapter) return UNLOCK_LV;
-    if (!FillRobot(level->RobotId, *response.mutable_robot())) return MISS_CONFIG;
+    if (!SetOpponent(account, level->RobotId, *response.mutable_robot())) return MISS_CONFIG;
     if (!account.Pay({{ItemConfManager::staminaID, level->Consumption}})) return ITEM_NOT_ENOUGH;
     account.progress.startedLevel = level->LevelId;
-    account.progress.lastOpponent = level->RobotId;
     *response.mutable_playerlv() = progress;
     return SUCCESS;
 }
@@ -181,11 +186,11 @@ Code StartBattle(PlayerAccount& account, const Battle::StartBattleReq&,
         return row.Id != lastOpponent &&
                std::abs(row.Power() / averageOpponent->Power() - 1) <= MaxDifference;
     });
-    if (!opponent || !FillRobot(opponent->Id, *response.mutable_robot())) return MISS_CONFIG;
+    if (!opponent || !SetOpponent(account, opponent->Id, *response.mutable_robot()))
+        return MISS_CONFIG;
     response.mutable_robot()->set_cups(score);
     response.set_rivalscore(score);
     account.progress.startedDuel = 1;
-    account.progress.lastOpponent = opponent->Id;
     return SUCCESS;
 }
 
@@ -273,9 +278,8 @@ Code StartTower(PlayerAccount& account, const Battle::StartTowerChallengeReq&,
                 Battle::StartTowerChallengeRsp& response) {
     const Configs::TowerConf* floor = Row<TowerConfManager>(account.Snapshot().tower());
     if (!floor) return UP_LIMIT;
-    if (!FillRobot(floor->RobotId, *response.mutable_robot())) return MISS_CONFIG;
+    if (!SetOpponent(account, floor->RobotId, *response.mutable_robot())) return MISS_CONFIG;
     account.progress.startedTowerFloor = floor->LayerId;
-    account.progress.lastOpponent = floor->RobotId;
     return SUCCESS;
 }
 
@@ -303,7 +307,7 @@ Code StartChairperson(PlayerAccount& account, const Battle::StartchairpersonChal
     if (!challenge) return MISS_CONFIG;
     if (ServerTime() >= account.Snapshot().chairperson().end_at()) return LOCK;
     Share::RobotData& robot = *response.mutable_robot();
-    if (!FillRobot(challenge->Robotid, robot)) return MISS_CONFIG;
+    if (!SetOpponent(account, challenge->Robotid, robot)) return MISS_CONFIG;
     using enum Configs::Attribute;
     for (const auto& [attribute, factor] : {std::pair(AttributeMove, challenge->Speedmultiply),
                                             {AttributePower, challenge->Strengthmultiply},
