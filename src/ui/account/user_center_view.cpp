@@ -110,7 +110,7 @@ void SDKUIUserCenterView::Refresh(bool showsErrors) {
     const auto& profile = AccountService::Instance().Manager.CurrentUserProfile();
     if (!profile) return;
     accountLabel->text = TitleOf(*profile);
-    idLabel->text = "ID " + profile->ID;
+    idLabel->text = "账号编号 " + profile->ID;
     sdk::TovikAccount::FetchBindInfo(
         {.Owner = GetLife(),
          .OnSuccess = [this](const sdk::BindStatus& status) { ShowLoginMethods(status); },
@@ -125,7 +125,7 @@ void SDKUIUserCenterView::Refresh(bool showsErrors) {
     accountRows_.Show(*accountTemplate, *accounts, others.size(),
                       [&](SDKUIUserCenterRow& row, int i) {
                           const std::string id = others[i].ID;
-                          row.Show({TitleOf(others[i]), "ID " + id, "切换",
+                          row.Show({TitleOf(others[i]), "账号编号 " + id, "切换",
                                     [this, id] { handler_.Call("SwitchAccount", "switch", id); },
                                     [this, id] {
                                         handler_.Call("DeleteLoginRecord", id);
