@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/app.h"
+#include "core/automatic_action.h"
 #include "core/events/app_events.h"
 #include "core/events/dispatch.h"
 #include "core/events/event_dispatcher.h"
@@ -321,6 +322,7 @@ void NetworkSystem::BeforeSend(Proto& proto, const std::shared_ptr<IRequest>& re
     ResendRecord& record = resendDict_[identity];
     record.request = request;
     record.maxCount = maxCount_;
+    record.isAutomatic = AutomaticAction::IsRunning();
     engine::Detach(Resend(&proto, request, &record), "sending again", record.GetLife());
     Log::Info("Network", "---sendBeforeHandler--- identity: {} reqId: {}", identity, reqId);
     if (identity == Account::LoginReq::IDENTITY || !IsAwaited(*request)) return;
@@ -448,9 +450,15 @@ void NetworkSystem::OnCode(Code code, std::int16_t identity) {
     using namespace CommonProtocol::Commonerror;
     if (code == SUCCESS) return;
     const Reaction reaction = ReactionTo(code);
-    Log::Write(code == SERVER_ERROR ? engine::LogLevel::Error : engine::LogLevel::Warning,
-               "Network", reaction.text);
     const auto record = resendDict_.find(identity);
+    // The game repeats some requests, or sends them to find out whether a guide is still needed. It
+    // expects that the server refuses them if there is nothing left to do.
+    const bool isExpected =
+        code == OPERATE_REPEAT && record != resendDict_.end() && record->second.isAutomatic;
+    Log::Write(code == SERVER_ERROR ? engine::LogLevel::Error
+               : isExpected         ? engine::LogLevel::Info
+                                    : engine::LogLevel::Warning,
+               "Network", reaction.text);
     if (record != resendDict_.end() && record->second.isInBackground) return;
     NetworkScreen& screen = NetworkScreen::Current();
     if (reaction.kind == Reaction::Tip) screen.ShowTip(reaction.text);

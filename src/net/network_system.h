@@ -77,6 +77,7 @@ class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<
         int waitTime = 0;  // milliseconds that the player has waited for the response
         bool hasRenewedLogin = false;
         bool isInBackground = false;  // see ContinueInBackground()
+        bool isAutomatic = false;     // the game has sent the request by itself
     };
 
     void OnStatus(NetworkStatus status);

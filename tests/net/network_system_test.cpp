@@ -4,6 +4,7 @@
 #include <boost/beast/websocket.hpp>
 
 #include "common/errors.common.pb.h"
+#include "core/automatic_action.h"
 #include "engine/net/loopback.h"
 #include "gameserver/bag.h"
 #include "gameserver/bag.pb.h"
@@ -392,6 +393,23 @@ TEST_F(NetworkSystemTest, ShowsTheErrorsThatConcernThePlayer) {
         RequestMails();
         ASSERT_TRUE(WaitUntil(5, [&] { return responses == 1; }));
         EXPECT_EQ(screen.seen, seen) << code;
+    }
+}
+
+// The game asks by itself, for example whether a guide is still needed.
+TEST_F(NetworkSystemTest, ARefusalThatTheGameExpectsIsNoWarning) {
+    ASSERT_TRUE(LoggedIn());
+    SimulateFaults(
+        fmt::format("code {}", static_cast<int>(CommonProtocol::Commonerror::OPERATE_REPEAT)));
+    for (const bool isAutomatic : {true, false}) {
+        loggedProblems.clear();
+        responses = 0;
+        {
+            const AutomaticAction action(isAutomatic);
+            RequestMails();
+        }
+        ASSERT_TRUE(WaitUntil(5, [&] { return responses == 1; }));
+        EXPECT_EQ(loggedProblems.size(), isAutomatic ? 0u : 1u);
     }
 }
 

@@ -43,7 +43,12 @@ void GuideData::RemoveGuideData(int guideId) {
 engine::Task<bool> GuideData::StartGuideReq(int guideId) {
     // A guide that was interrupted may still wait for its response.
     co_await engine::WaitUntil([] { return IsRequestAllowed(Guide::StartGuideRsp::IDENTITY); });
-    const auto response = co_await Server().Guide().StartGuideAsync(guideId);
+    engine::Task<Protocol::AsyncResult<Guide::StartGuideRsp>> request;
+    {
+        const AutomaticAction action;
+        request = Server().Guide().StartGuideAsync(guideId);
+    }
+    const auto response = co_await request;
     // The server says that the player has already done what this guide teaches.
     if (response.Result.code() == CommonProtocol::Commonerror::OPERATE_REPEAT)
         RemoveGuideData(guideId);
