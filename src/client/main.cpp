@@ -99,7 +99,9 @@ bool LockPlayerFolder() {
 // Quits if the server's data is missing.
 engine::Task<> StartWithLocalServer(std::unique_ptr<server::LocalServer>& server,
                                     PhoneMessages& phone, StartUp& start) {
-    if (const std::string data = server::InContent("server"); !std::filesystem::exists(data)) {
+    std::error_code ignored;
+    const std::string data = server::InContent("server");
+    if (!std::filesystem::exists(data, ignored)) {
         start.error = data + " is missing";
         co_return engine::Application::Quit();
     }

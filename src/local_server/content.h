@@ -5,7 +5,8 @@
 
 namespace server {
 
-// Returns the path of a file in the content folder of the project or of the installed game.
+// Returns the path of a file in the folder "content" next to the program's folder. In the build
+// folder, that is a link to the project's folder.
 std::string InContent(const std::string& path);
 
 }  // namespace server
