@@ -51,7 +51,7 @@ class Window {
             // Wayland needs OpenGL.
             if (!renderer_) renderer_ = SDL_CreateRenderer(window_, -1, 0);
         }
-        FitOnScreen(options.height);
+        FitOnScreen(true);
         if (renderer_) UpdateSize();
     }
     ~Window() {
@@ -79,8 +79,7 @@ class Window {
         ++framesSinceFollowing_;
         if (SDL_GetWindowDisplayIndex(window_) == screen_) return;
         if (std::string_view(SDL_GetCurrentVideoDriver()) != "wayland") return;
-        const bool canGrow = std::exchange(framesSinceFollowing_, 0) > Pause;
-        FitOnScreen(canGrow ? options_.height : fittedHeight_);
+        FitOnScreen(std::exchange(framesSinceFollowing_, 0) > Pause);
     }
 
     // The game fills a window with the shape of an upright phone or tablet. In other windows it
@@ -166,8 +165,10 @@ class Window {
     }
 
     // Places the window and its title bar in the middle between the desktop's panels. If there is
-    // too little room, makes the window smaller and keeps its aspect ratio.
-    void FitOnScreen(int maxHeight) {
+    // too little room, makes the window smaller and keeps its aspect ratio. On high-DPI screens,
+    // makes it larger, because X11 does not scale windows.
+    void FitOnScreen(bool canGrow) {
+        constexpr int HighDPI = 1440;  // pixels; on higher screens, the window is larger
         // These events contain the size of the title bar, and the size of the window if a tiling
         // window manager has chosen another one.
         SDL_PumpEvents();
@@ -179,7 +180,8 @@ class Window {
         SDL_Rect usable;
         if (SDL_GetDisplayUsableBounds(screen_, &usable) != 0) return;
         const int room = usable.h - top - bottom;
-        fittedHeight_ = std::min(room, maxHeight);
+        const int height = std::min(room, options_.height * std::max(room, HighDPI) / HighDPI);
+        fittedHeight_ = canGrow ? height : std::min(height, fittedHeight_);
         SDL_SetWindowSize(window_, options_.width * fittedHeight_ / options_.height, fittedHeight_);
         SDL_SetWindowPosition(window_, SDL_WINDOWPOS_CENTERED_DISPLAY(screen_),
                               usable.y + top + (room - fittedHeight_) / 2);

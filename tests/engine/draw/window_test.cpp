@@ -35,7 +35,8 @@ int SDL_GetWindowDisplayIndex(SDL_Window*) {
     return screen;
 }
 int SDL_GetDisplayUsableBounds(int number, SDL_Rect* bounds) {
-    *bounds = {0, 0, 1024, number == 0 ? 768 : 532};
+    constexpr int Heights[] = {768, 532, 2192};
+    *bounds = {0, 0, 1024, Heights[number]};
     return 0;
 }
 
@@ -73,12 +74,14 @@ TEST_F(WindowTest, RunsFramesUntilTheApplicationQuits) {
     EXPECT_EQ(drawn, 3) << "no frame is drawn after Quit()";
 }
 
-struct WindowPlaceTest : WindowTest, testing::WithParamInterface<std::array<int, 3>> {};
+struct WindowPlaceTest : WindowTest, testing::WithParamInterface<std::array<int, 4>> {};
 INSTANTIATE_TEST_SUITE_P(Heights, WindowPlaceTest,
-                         testing::Values(std::array{960, 736, 28}, std::array{700, 700, 46}));
+                         testing::Values(std::array{0, 960, 736, 28}, std::array{0, 700, 700, 46},
+                                         std::array{2, 960, 1440, 388}));  // high DPI
 
 TEST_P(WindowPlaceTest, FitsOnTheScreenTogetherWithTheTitleBar) {
-    const auto [wanted, height, top] = GetParam();
+    const auto [number, wanted, height, top] = GetParam();
+    screen = number;
     const Owner test;
     int y = 0;
     Screen::Overlay().Add(test.GetLife(), [&](Batch&) {
@@ -89,6 +92,7 @@ TEST_P(WindowPlaceTest, FitsOnTheScreenTogetherWithTheTitleBar) {
     EXPECT_EQ(Screen::Size(),
               Vector2(static_cast<float>(height * 9 / 16), static_cast<float>(height)));
     EXPECT_EQ(y, top);
+    screen = 0;
 }
 
 TEST_F(WindowTest, FitsOnTheScreenThatWaylandHasChosen) {
