@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <SDL_mixer.h>
+#include <dlfcn.h>
 
 #include <condition_variable>
 #include <mutex>
@@ -21,6 +22,14 @@ constexpr int BufferSize = 2048;
 constexpr int MixerChannels = 32;
 constexpr int MusicChannel = MixerChannels;  // SDL_mixer plays music outside of its channels
 
+void IgnoreError(const char*, int, const char*, int, const char*, ...) {}
+// Without a sound card, ALSA would print eight lines to the terminal for each attempt to open a
+// device. SDL reports the error, too. Does nothing if SDL does not use ALSA.
+void SilenceAlsa() {
+    void* const setHandler = dlsym(RTLD_DEFAULT, "snd_lib_error_set_handler");
+    if (setHandler) reinterpret_cast<int (*)(decltype(&IgnoreError))>(setHandler)(IgnoreError);
+}
+
 // SDL_mixer can only decode sounds while a sound device is open. While there is no Speakers object,
 // this is a dummy device.
 class Device {
@@ -30,11 +39,10 @@ class Device {
     Device& operator=(const Device&) = delete;
     ~Device() { Close(); }
 
-    // Opens a sound device. If `driver` is null, the system chooses the driver. If `mustBeListed`
-    // is true, does not try to open a device while the system lists none, because ALSA would then
-    // print errors to the terminal.
-    bool Open(const char* driver, bool mustBeListed = false) {
+    // Opens a sound device. If `driver` is null, the system chooses the driver.
+    bool Open(const char* driver) {
         Close();
+        SilenceAlsa();
         if (driver)
             SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, driver, SDL_HINT_OVERRIDE);
         else
@@ -47,7 +55,6 @@ class Device {
         // dummy device is opened and closed for each sound.
         const int bufferSize = isAwaited ? 64 : driver ? 512 : BufferSize;
         isOpen =
-            (!mustBeListed || SDL_GetNumAudioDevices(0) != 0) &&
             Mix_OpenAudioDevice(Rate, AUDIO_S16SYS, OutputChannels, bufferSize, nullptr, 0) == 0;
         if (isOpen)
             Mix_AllocateChannels(MixerChannels);
@@ -198,7 +205,7 @@ void Speakers::OnEvent(const SDL_Event& event) {
     // the game jerk on machines without sound.
     if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED &&
         !device.isAudible && !device.isAwaited)
-        device.isAudible = device.Open(nullptr, true);
+        device.isAudible = device.Open(nullptr);
 }
 
 void Speakers::SetPaused(bool isPaused) const {
