@@ -37,11 +37,15 @@ void Component::UpdateLive() {
 }
 
 void Component::CallEndHooks() {
-    // From here on, the component counts as not created, so that its hooks can't enable it again.
-    const bool wasCreated = std::exchange(isCreated_, false);
+    const bool wasCreated = isCreated_;
+    // If only this component is destroyed, its object can be active. Components that are not
+    // created can't become live, so the hooks can't enable this one again.
+    if (isDestroyed_) isCreated_ = false;
     UpdateLive();
-    // OnDisabled() may have moved the object out of the destroyed one, which creates it again.
-    if (wasCreated && !isCreated_) Call(&Component::OnDestroyed);
+    // OnDisabled() may have moved the object out of the destroyed one.
+    if (!isDestroyed_ && !object_->IsDestroyed()) return;
+    isCreated_ = false;
+    if (wasCreated) Call(&Component::OnDestroyed);
 }
 
 }  // namespace engine

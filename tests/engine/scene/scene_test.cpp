@@ -61,6 +61,16 @@ class Rescuer : public Component {
     Ref<SceneObject> saved, shelter;
 };
 
+// Moves its own object to another parent when it is disabled.
+class Escaper : public HookRecorder {
+  public:
+    void OnDisabled() override {
+        HookRecorder::OnDisabled();
+        Object().SetParent(shelter.Get());
+    }
+    Ref<SceneObject> shelter;
+};
+
 struct SceneTest : EngineTest {
     SceneTest() { calls.clear(); }  // the end of the previous test has called hooks, too
 };
@@ -159,6 +169,26 @@ TEST_F(SceneTest, HooksCanMoveObjectsOutOfADestroyedOne) {
         ASSERT_EQ(shelter.ChildCount(), 1);
         EXPECT_EQ(icon.Get<HookRecorder>()->IsLive(), isShelterActive);
         icon.Destroy();
+        Step(0);
+        EXPECT_TRUE(TakeCalls().ends_with("icon.destroyed "));
+    }
+}
+
+TEST_F(SceneTest, ComponentThatLeavesADestroyedObjectIsNotCreatedAgain) {
+    for (const bool isShelterActive : {true, false}) {
+        SceneObject& shelter = SceneObject::Create("shelter");
+        shelter.SetActive(isShelterActive);
+        SceneObject& page = SceneObject::Create("page");
+        SceneObject& icon = SceneObject::Create("icon", &page);
+        icon.AddComponent<Escaper>().shelter = &shelter;
+        Step(0);
+        TakeCalls();
+        page.Destroy();
+        Step(0);
+        EXPECT_EQ(TakeCalls(), isShelterActive ? "icon.frame icon.disabled icon.enabled "
+                                               : "icon.frame icon.disabled ");
+        ASSERT_EQ(icon.Parent(), &shelter);
+        shelter.Destroy();
         Step(0);
         EXPECT_TRUE(TakeCalls().ends_with("icon.destroyed "));
     }
