@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include <ctime>
+#include <filesystem>
 #include <random>
 #include <thread>
 
@@ -89,6 +90,17 @@ std::string SystemInfo::Platform() {
 }
 std::string SystemInfo::GraphicsVendor() {
     return FirstLine("/sys/class/drm/card0/device/vendor");
+}
+bool SystemInfo::HasGraphicsCard(const std::string& devices) {
+    // NVIDIA's own driver and the Windows Subsystem for Linux can do without a render node.
+    std::error_code ignored;
+    for (const char* device : {"nvidiactl", "dxg"})
+        if (std::filesystem::exists(devices + "/" + device, ignored)) return true;
+    // The numbers of render nodes begin at 128. A card that was removed leaves a gap.
+    for (std::filesystem::directory_iterator node(devices + "/dri", ignored), end;
+         !ignored && node != end; node.increment(ignored))
+        if (node->path().filename().string().starts_with("renderD")) return true;
+    return false;
 }
 std::string SystemInfo::ProcessorType() {
     return OrFallback(Entry("/proc/cpuinfo", "model name"), SystemName().machine);

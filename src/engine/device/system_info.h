@@ -31,6 +31,9 @@ class SystemInfo {
     static std::string OperatingSystem();
     static std::string Platform();
     static std::string GraphicsVendor();
+    // Returns whether the system has a graphics card that can draw, or at least a driver for one.
+    // `devices` is the folder with the system's devices.
+    static bool HasGraphicsCard(const std::string& devices = "/dev");
     static std::string ProcessorType();
     static int ProcessorCount();
     static int MemoryMegabytes();

@@ -4,9 +4,9 @@
 #include <time.h>
 
 #include <csignal>
-#include <filesystem>
 
 #include "engine/device/application.h"
+#include "engine/device/system_info.h"
 #include "engine/draw/screen.h"
 #include "engine/draw/surface.h"
 #include "engine/draw/window_event.h"
@@ -44,7 +44,9 @@ class Window {
                                    SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
         if (!window_) return;
         Engine::Part<WindowState>().window = window_;
-        if (HasGraphicsCard()) renderer_ = SDL_CreateRenderer(window_, -1, 0);
+        // Without a graphics card, OpenGL is not even tried, because the driver that emulates it
+        // would stay loaded, with 60 MB and a thread for each processor core.
+        if (SystemInfo::HasGraphicsCard()) renderer_ = SDL_CreateRenderer(window_, -1, 0);
         if (!renderer_ || IsOpenGLEmulated()) {
             SDL_DestroyRenderer(renderer_);
             renderer_ = SDL_CreateRenderer(window_, -1, SDL_RENDERER_SOFTWARE);
@@ -147,13 +149,6 @@ class Window {
     }
 
   private:
-    // Returns whether a graphics card can draw. Otherwise, OpenGL is not even tried, because the
-    // driver that emulates it would stay loaded, with 60 MB and a thread for each processor core.
-    static bool HasGraphicsCard() {
-        std::error_code ignored;
-        return std::filesystem::exists("/dev/dri/renderD128", ignored);
-    }
-
     // Returns whether OpenGL runs on the processor, because the graphics card has no driver for it.
     // Then it needs eight times as long to show a frame as SDL's software renderer.
     static bool IsOpenGLEmulated() {
