@@ -71,6 +71,20 @@ static void DrawText(benchmark::State& state) {
 }
 BENCHMARK(DrawText)->Unit(benchmark::kMicrosecond);
 
+// Draws a small image much larger, as the glow behind a reward. The screen has 1080 x 1920 pixels.
+static void DrawEnlargedImage(benchmark::State& state) {
+    Texture glow(192, 192), page(1080, 1920);
+    std::ranges::fill(glow.pixels, 0x40404040);
+    Batch batch;
+    batch.Quad(&glow, {{{-324, 96}, Color(), {0, 0}},
+                       {{-324, 1824}, Color(), {0, 1}},
+                       {{1404, 1824}, Color(), {1, 1}},
+                       {{1404, 96}, Color(), {1, 0}}});
+    Raster raster(page);
+    for (auto _ : state) raster.Draw(batch);
+}
+BENCHMARK(DrawEnlargedImage)->Unit(benchmark::kMicrosecond)->UseRealTime();
+
 // The baseline for DrawMatch: copies the pixels of a screen of 540 x 960 once.
 static void CopyPixelsOfTheScreen(benchmark::State& state) {
     std::vector<std::uint32_t> from(540 * 960, 1), to(540 * 960);

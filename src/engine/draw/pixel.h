@@ -58,10 +58,10 @@ constexpr std::uint32_t Multiply(std::uint32_t a, std::uint32_t b) {
         product |= ((a >> shift & 255) * Weight(b >> shift & 255) + 128) >> 8 << shift;
     return product;
 }
-constexpr std::uint32_t Mix(std::uint32_t a, std::uint32_t b, std::uint32_t weightOfB) {
+constexpr auto Mix(auto a, auto b, std::uint32_t weightOfB) {
     const std::uint32_t weightOfA = 256 - weightOfB;
-    return Narrow(Even(a) * weightOfA + Even(b) * weightOfB,
-                  Odd(a) * weightOfA + Odd(b) * weightOfB);
+    return Narrow(Times(Even(a), weightOfA) + Times(Even(b), weightOfB),
+                  Times(Odd(a), weightOfA) + Times(Odd(b), weightOfB));
 }
 
 constexpr std::uint32_t Premultiplied(Color32 color) {

@@ -3,6 +3,7 @@
 #include <bit>
 
 #include "engine/draw/stencil_cover.h"
+#include "engine/draw/stretched_rows.h"
 #include "engine/tasks/parallel.h"
 
 namespace engine {
@@ -321,20 +322,19 @@ class Rectangle {
         return true;
     }
 
-    // Returns false if the rectangle has to be drawn as two triangles.
-    bool Draw(const Window& window, const Texture* texture) const {
+    void Draw(const Window& window, const Texture* texture) const {
         const int allLeft = FirstPixel(left_), allTop = FirstPixel(top_);
         const int width = FirstPixel(right_) - allLeft, height = FirstPixel(bottom_) - allTop;
         const int left = std::max(allLeft, window.left), top = std::max(allTop, window.top);
         const int right = std::min(allLeft + width, window.right);
         const int bottom = std::min(allTop + height, window.bottom);
-        if (left >= right || top >= bottom) return true;
+        if (left >= right || top >= bottom) return;
         if (!texture) {
             for (int y = top; y < bottom; ++y)
                 window.Draw(y, left, right, [&](std::uint32_t* row, int from, int to) {
                     Fill(row + from, to - from, ColorAt(y));
                 });
-            return true;
+            return;
         }
         // A texture at its original size is copied pixel by pixel. The slack prevents rounding
         // errors from shifting it by a pixel.
@@ -346,11 +346,19 @@ class Rectangle {
             return std::abs(size - shown) <= 0.05f;
         };
         if (!isSame(to_.x - from_.x, right_ - left_) || !isSame(to_.y - from_.y, bottom_ - top_)) {
-            // A scaled copy that is much larger than the target would waste memory.
-            const std::int64_t maxPixels =
-                4 * static_cast<std::int64_t>(window.target.pixels.size());
-            if (static_cast<std::int64_t>(width) * height > maxPixels) return false;
-            stretched = texture->Stretched({from_, to_, width, height});
+            const Texture::Stretch stretch{from_, to_, width, height};
+            if (IsHuge(stretch)) {
+                StretchedRows rows(*texture, stretch, left - allLeft, right - allLeft);
+                std::vector<std::uint32_t> row(right - left);
+                for (int y = top; y < bottom; ++y) {
+                    rows.Compute(y - allTop, row.data());
+                    window.Draw(y, left, right, [&](std::uint32_t* pixels, int from, int to) {
+                        Copy(pixels + from, &row[from - left], to - from, ColorAt(y));
+                    });
+                }
+                return;
+            }
+            stretched = texture->Stretched(stretch);
             texture = stretched.get();
             u = v = 0;
         }
@@ -366,10 +374,19 @@ class Rectangle {
                      color);
             });
         }
-        return true;
     }
 
   private:
+    // Returns whether a scaled copy of the texture would take up much more memory than the texture.
+    // It is then scaled again for each frame, which takes hardly longer than copying so many
+    // pixels.
+    static bool IsHuge(const Texture::Stretch& stretch) {
+        constexpr float Large = 512 * 512;  // pixels
+        const Vector2 size = stretch.to - stretch.from;
+        const float pixels = static_cast<float>(stretch.width) * static_cast<float>(stretch.height);
+        return pixels > std::max(Large, 4 * std::abs(size.x * size.y));
+    }
+
     std::uint32_t ColorAt(int y) const {
         if (upper_ == lower_) return lower_;
         const float down = (static_cast<float>(y) + 0.5f - top_) / (bottom_ - top_);
@@ -445,7 +462,8 @@ void DrawRun(const Window& window, const Batch& batch, const Batch::Run& run,
         if (i + 5 < run.indexCount && indexes[i + 3] == indexes[i] &&
             indexes[i + 4] == indexes[i + 2]) {
             const Corner d = corner(i + 5);
-            if (rectangle.From(a, b, c, d) && rectangle.Draw(window, texture)) {
+            if (rectangle.From(a, b, c, d)) {
+                rectangle.Draw(window, texture);
                 i += 3;
                 continue;
             }

@@ -3,43 +3,11 @@
 #include <mutex>
 
 #include "engine/draw/pixel.h"
+#include "engine/draw/stretched_rows.h"
 #include "engine/engine.h"
 
 namespace engine {
 namespace {
-
-// Converts pixels to 1/256 pixels. Positions are limited, because NaN and huge numbers can't be
-// converted to int.
-int Fixed(float position) {
-    constexpr float Far = 1e6f;
-    return static_cast<int>(std::max(-Far, std::min(Far, position)) * 256);
-}
-
-// Draws a scaled copy of a part of the texture. Each new pixel is a mix of the four nearest ones,
-// whose positions are computed once per row and once per column.
-void DrawStretched(const Texture& texture, const Texture::Stretch& stretch, Texture& picture) {
-    struct Blend {
-        int first, second, mix;
-    };
-    const auto blend = [](float from, float to, int at, int count, int size) {
-        const float share = (static_cast<float>(at) + 0.5f) / static_cast<float>(count);
-        const int fixed = Fixed(Lerp(from, to, share)) - 128;
-        return Blend{std::clamp(fixed >> 8, 0, size - 1), std::clamp((fixed >> 8) + 1, 0, size - 1),
-                     fixed & 255};
-    };
-    std::vector<Blend> columns;
-    for (int x = 0; x < stretch.width; ++x)
-        columns.push_back(blend(stretch.from.x, stretch.to.x, x, stretch.width, texture.width));
-    std::uint32_t* pixel = picture.pixels.data();
-    for (int y = 0; y < stretch.height; ++y) {
-        const Blend row = blend(stretch.from.y, stretch.to.y, y, stretch.height, texture.height);
-        const std::uint32_t* upper = texture.pixels.data() + row.first * texture.width;
-        const std::uint32_t* lower = texture.pixels.data() + row.second * texture.width;
-        for (const Blend& column : columns)
-            *pixel++ = Mix(Mix(upper[column.first], upper[column.second], column.mix),
-                           Mix(lower[column.first], lower[column.second], column.mix), row.mix);
-    }
-}
 
 struct RenderTexturePool {
     std::vector<AssetRef<RenderTexture>> free;
@@ -144,7 +112,9 @@ std::shared_ptr<const Texture> Texture::Stretched(const Stretch& stretch) const 
         part.to = part.to * scale;
         source = &half;
     }
-    DrawStretched(*source, part, all.Renew(copy, part.width, part.height, version));
+    Texture& picture = all.Renew(copy, part.width, part.height, version);
+    StretchedRows rows(*source, part, 0, part.width);
+    for (int y = 0; y < part.height; ++y) rows.Compute(y, &picture.pixels[y * part.width]);
     return copy->picture;
 }
 

@@ -136,6 +136,24 @@ TEST_F(RasterTest, CopiesUnscaledTexturesExactly) {
     }
 }
 
+// Textures that are enlarged much are scaled while they are drawn, others are copied.
+TEST_F(RasterTest, ScalesTexturesAlikeWithAndWithoutACopy) {
+    Texture picture(5, 4);
+    for (int i = 0; i < 20; ++i) picture.pixels[i] = 0xFF000000 | (i * 0x1B3A5D & 0xFFFFFF);
+    for (const int size : {400, 1000}) {
+        batch.Clear();
+        const float side = static_cast<float>(size), start = 4 - side / 2;
+        Quad({start, start, side, side}, Color(), &picture);
+        raster.Draw(batch);
+        const auto whole = picture.Stretched({{}, {5, 4}, size, size});
+        for (int y = 0; y < 8; ++y)
+            for (int x = 0; x < 8; ++x)
+                ASSERT_EQ(frame.pixels[y * 8 + x],
+                          whole->pixels[(y + size / 2 - 4) * size + x + size / 2 - 4])
+                    << size << ": " << x << ", " << y;
+    }
+}
+
 TEST_F(RasterTest, TintsAndBlendsTextures) {
     Texture picture(1, 1);
     // This is white with half opacity: the colours are multiplied by the opacity.
