@@ -177,10 +177,10 @@ void StartConfig() {
     BattleManager::GetInstance();
 }
 
-// Returns the memory of large images to the system when they are freed. By default, the C library
-// soon begins to keep it.
+// Returns the memory of images from 256 KB to the system when they are freed. By default, the C
+// library soon begins to keep it.
 void ReturnFreedImages() {
-    mallopt(M_MMAP_THRESHOLD, 1 << 20);
+    mallopt(M_MMAP_THRESHOLD, 1 << 18);
     mallopt(M_TRIM_THRESHOLD, 8 << 20);
 }
 

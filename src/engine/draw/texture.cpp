@@ -46,8 +46,9 @@ struct Texture::AllCopies {
 
 void Texture::ReleaseUnusedCopies() {
     constexpr std::size_t MaxNewPixels = 2 << 20;
+    constexpr int MaxFrames = 600;
     AllCopies& all = AllCopies::Get();
-    if (all.newPixels > MaxNewPixels) {
+    if (all.newPixels > MaxNewPixels || all.frame - all.lastRelease > MaxFrames) {
         all.newPixels = 0;
         const std::int64_t oldest = std::exchange(all.lastRelease, all.frame);
         std::erase_if(all.copies, [&](const std::weak_ptr<Copy>& weak) {

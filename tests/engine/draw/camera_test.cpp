@@ -368,6 +368,15 @@ TEST_F(CameraTest, ReleasesScaledTexturesThatAreNoLongerDrawn) {
     EXPECT_EQ(scale(zoomed, 1500).lock()->width, 1500);
 }
 
+TEST_F(CameraTest, ReleasesTheScaledTexturesOfAClosedPage) {
+    const Texture icon(8, 8);
+    const std::weak_ptr<const Texture> copy = icon.Stretched({{}, {8, 8}, 4, 4});
+    for (int frame = 0; frame < 100; ++frame) Texture::ReleaseUnusedCopies();
+    EXPECT_FALSE(copy.expired()) << "the player may open the page again soon";
+    for (int frame = 0; frame < 2000; ++frame) Texture::ReleaseUnusedCopies();
+    EXPECT_TRUE(copy.expired());
+}
+
 TEST_F(CameraTest, BrainBlendsToTheCameraWithTheHighestPriority) {
     auto& brain = camera.Object().AddComponent<CameraBrain>();
     const auto add = [](const char* name, float x, int priority) -> VirtualCamera& {
