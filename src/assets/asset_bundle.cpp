@@ -35,18 +35,28 @@ std::string AssetBundle::Write(std::span<const File> files) {
     return bundle;
 }
 
-engine::Result<std::unique_ptr<AssetBundle>> AssetBundle::Read(std::string bytes,
+engine::Result<std::unique_ptr<AssetBundle>> AssetBundle::Open(const std::string& path,
                                                                std::size_t offset) {
+    auto file = engine::MappedFile::Open(path);
+    if (!file) return {nullptr, file.error};
     std::unique_ptr<AssetBundle> bundle(new AssetBundle);
-    bundle->bytes_ = std::move(bytes);
-    std::string error = bundle->ReadList(offset);
+    bundle->mapped_ = std::move(*file);
+    const std::string_view bytes = bundle->mapped_->Bytes();
+    std::string error = bundle->ReadList(bytes.substr(std::min(offset, bytes.size())));
+    bundle->mapped_->ReleaseMemory();
     if (!error.empty()) bundle.reset();
     return {std::move(bundle), std::move(error)};
 }
 
-std::string AssetBundle::ReadList(std::size_t offset) {
-    std::string_view rest = bytes_;
-    rest.remove_prefix(std::min(offset, rest.size()));
+engine::Result<std::unique_ptr<AssetBundle>> AssetBundle::Read(std::string bytes) {
+    std::unique_ptr<AssetBundle> bundle(new AssetBundle);
+    bundle->bytes_ = std::move(bytes);
+    std::string error = bundle->ReadList(bundle->bytes_);
+    if (!error.empty()) bundle.reset();
+    return {std::move(bundle), std::move(error)};
+}
+
+std::string AssetBundle::ReadList(std::string_view rest) {
     if (const std::string_view line = Take(rest, '\n'); line != FirstLine)
         return line.starts_with("plumora bundle ") ? "is a bundle of an unsupported version"
                                                    : "is not a bundle";
@@ -96,6 +106,7 @@ engine::Result<engine::AssetRef<engine::Asset>> AssetBundle::LoadAsset(
         result.error = exception.what();
     }
     loaded.loading = false;
+    if (mapped_) mapped_->ReleaseMemory();
     loaded.asset = *result;
     return result;
 }

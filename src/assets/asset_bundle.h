@@ -14,6 +14,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/files/mapped_file.h"
 #include "engine/files/result.h"
 #include "engine/scene/template_reference.h"
 
@@ -36,10 +37,11 @@ class AssetBundle {
     };
 
     static std::string Write(std::span<const File> files);
-    // Reads a bundle and compares its files with their hashes. The bundle begins at `offset` in
-    // `bytes`. Can be called on any thread.
-    static engine::Result<std::unique_ptr<AssetBundle>> Read(std::string bytes,
-                                                             std::size_t offset = 0);
+    // Read a bundle from a file or from memory, and compare its files with their hashes. The bundle
+    // begins at `offset`. Can be called on any thread.
+    static engine::Result<std::unique_ptr<AssetBundle>> Open(const std::string& path,
+                                                             std::size_t offset);
+    static engine::Result<std::unique_ptr<AssetBundle>> Read(std::string bytes);
     // Unloads all assets of the bundle, even if other objects still refer to them.
     ~AssetBundle();
 
@@ -58,8 +60,10 @@ class AssetBundle {
     };
 
     AssetBundle() = default;
-    std::string ReadList(std::size_t offset);
+    std::string ReadList(std::string_view rest);
 
+    // One of them contains the bytes of all files.
+    std::unique_ptr<engine::MappedFile> mapped_;
     std::string bytes_;
     std::vector<File> files_;
     std::unordered_map<std::string, std::size_t> byName_;

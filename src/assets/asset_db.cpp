@@ -287,10 +287,7 @@ bool AssetDB::BeginOpening(BundleTask& task, Slot& slot) {
         encryptionBundles_.contains(task.bundleKey) ? EncryptUtil::EncryptPrependOffset : 0;
     task.opening = BackgroundResult<engine::Result<std::unique_ptr<AssetBundle>>>(
         [path = *GetBundleFilePath(task.bundleKey), offset] {
-            engine::Result<std::string> file = engine::ReadFile(path);
-            auto bundle = AssetBundle::Read(std::move(*file), offset);
-            if (!file) bundle.error = file.error;
-            return bundle;
+            return AssetBundle::Open(path, offset);
         });
     return true;
 }

@@ -10,6 +10,7 @@
 #include <thread>
 
 #include "engine/device/application.h"
+#include "engine/files/mapped_file.h"
 #include "engine/files/preferences.h"
 #include "engine/files/records.h"
 #include "engine/tasks/background.h"
@@ -25,6 +26,19 @@ class FilesTest : public EngineTest {
   protected:
     FilesTest() { SetFolders({.player = folder}); }
 };
+
+TEST_F(FilesTest, MappedFileKeepsItsBytesAfterItWasReplaced) {
+    const std::string path = folder + "/package.bundle";
+    EXPECT_EQ(MappedFile::Open(path).error, "cannot read " + path + ": No such file or directory");
+    ASSERT_EQ(WriteFile(path, ""), "");
+    EXPECT_EQ((*MappedFile::Open(path))->Bytes(), "");
+    ASSERT_EQ(WriteFile(path, "old"), "");
+    const auto file = MappedFile::Open(path);
+    EXPECT_EQ((*file)->Bytes(), "old");
+    ASSERT_EQ(WriteFile(path, ""), "");
+    (*file)->ReleaseMemory();
+    EXPECT_EQ((*file)->Bytes(), "old");
+}
 
 TEST_F(FilesTest, KeepsTheOldFileIfWritingFails) {
     const std::string path = folder + "/deep/down/save.txt";
