@@ -1,7 +1,6 @@
 #include <fmt/format.h>
 
 #include <ctime>
-#include <fstream>
 #include <map>
 #include <optional>
 #include <set>
@@ -14,11 +13,11 @@
 #include "drive/motion_monitor.h"
 #include "drive/panel_fuzzer.h"
 #include "engine/draw/screen.h"
-#include "engine/scene/scene_manager.h"
 #include "engine/tasks/log.h"
 #include "log_tail.h"
 #include "login/login_helper.h"
 #include "options.h"
+#include "resources.h"
 #include "screen_size.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/panels/lobby.h"
@@ -54,7 +53,7 @@ struct MonkeyOptions {
 class Performance {
   public:
     void Update() {
-        const Memory now = CurrentMemory();
+        const dev::Memory now = dev::CurrentMemory();
         if (now.all > peak_.all) peak_ = now;
     }
     void Draw() {
@@ -75,18 +74,7 @@ class Performance {
     }
 
   private:
-    struct Memory {
-        long all = 0;    // in megabytes
-        long files = 0;  // the part that contains files, such as fonts and the program itself
-    };
-    static Memory CurrentMemory() {
-        std::ifstream file("/proc/self/statm");
-        long size = 0, resident = 0, shared = 0;  // in pages
-        file >> size >> resident >> shared;
-        return {resident * 4096 / 1'000'000, shared * 4096 / 1'000'000};
-    }
-
-    Memory peak_;
+    dev::Memory peak_;
     int frames_ = 0;
     // In milliseconds of processor time, which hardly depends on what else the machine is doing.
     double total_ = 0, longest_ = 0;
@@ -114,7 +102,7 @@ class LoggedErrors {
     });
 };
 
-// Counts scene objects, to find leaks, and stores which panels were opened.
+// Stores which panels were opened.
 class Statistics {
   public:
     void Update() {
@@ -126,17 +114,6 @@ class Statistics {
         for (const PanelInfo* panel : UIMgr::Registered())
             if (!opened_.contains(panel->uid)) names += " " + panel->name;
         return names;
-    }
-
-    static int Objects() {
-        int count = 0;
-        const auto visit = [&](const engine::Scene& scene) {
-            for (const auto& root : scene.Roots())
-                root->Visit([&](engine::SceneObject&) { return ++count > 0; });
-        };
-        for (const auto& scene : engine::SceneManager::Get().scenes) visit(*scene);
-        visit(engine::SceneManager::Get().persistent);
-        return count;
     }
 
   private:
@@ -207,7 +184,7 @@ int RunMonkeyTest(const MonkeyOptions& options) {
             nextReport += Hour / 4;
             fmt::print("{:5.2f} h  {:6} taps on {:4} nodes  {:4} matches  {:5} objects  {}\n",
                        time / Hour, tester.Taps(), tester.TappedNodes(), tester.Matches(),
-                       Statistics::Objects(), performance.Take());
+                       dev::CountObjects(), performance.Take());
             std::fflush(stdout);
         }
     }
