@@ -11,6 +11,13 @@ constexpr int ServePauseFrames = 60, ReactionFrames = 12, BlindPauseFrames = 20,
               SteadyPauseFrames = 70, FlickPauseFrames = 20;
 constexpr int RunDelayFrames = 5, RunFrames = 20;
 constexpr int RushDelayFrames = 25, RushFrames = 57;
+constexpr float MiddleZ = -3.4f, NetZ = -2;  // where players stand who run to the middle or the net
+constexpr int DegreesPerMetre = 12;  // how far a swipe must lean to fly one metre further aside
+
+// Returns whether the shuttle flies so high that players expect to smash it.
+bool IsHigh(const RVGameLogic& logic) {
+    return logic.badmintonLogic.predictionPoints.maxHeightPoint.y > 3;
+}
 
 }  // namespace
 
@@ -43,8 +50,8 @@ std::optional<MatchCommand> AutoPlayer::StartSwipe(const RVGameLogic& logic, int
         plannedShot_ = ShotType::None;
         mark_ = SwipeMark::None;
     }
-    if ((style_ == PlayStyle::Follows || style_ == PlayStyle::Lags) && isComing)
-        return FollowMark(self, frame);
+    if (const auto command = Run(logic, frame, isComing)) return command;
+    if (FollowsMarks() && isComing) return FollowMark(logic, frame);
     if (frame - waitStart_ < PauseFrames(isServing)) return {};
     if (isFlicking) {
         plannedShot_ =
@@ -85,8 +92,26 @@ int AutoPlayer::PauseFrames(bool isServing) const {
     return ReactionFrames;
 }
 
+std::optional<MatchCommand> AutoPlayer::Run(const RVGameLogic& logic, int frame, bool isComing) {
+    if (habits_.runs == Habits::Run::Never || !logic.IsPlaying()) return {};
+    if (isComing != wasComing_) runStart_ = frame + ReactionFrames;
+    wasComing_ = isComing;
+    const bool isToLanding = habits_.runs == Habits::Run::ToLanding;
+    if (isComing != isToLanding || !runStart_ || frame < *runStart_) return {};
+    runStart_.reset();
+    MatchCommand run{.frame = frame, .z = habits_.runs == Habits::Run::ToNet ? NetZ : MiddleZ};
+    if (isToLanding) {
+        const Fix64_3& landing = logic.badmintonLogic.predictionPoints.fallPoint;
+        run.x = static_cast<float>(landing.x);
+        run.z = static_cast<float>(landing.z);
+    }
+    return run;
+}
+
 std::optional<MatchCommand> AutoPlayer::SwipeInTime(const RVGameLogic& logic, int frame) {
     const RVBadmintonLogic& shuttle = logic.badmintonLogic;
+    if (mark_ != SwipeMark::None || ReactToMarks(logic) != SwipeMark::None)
+        return FollowMark(logic, frame);
     if (plannedShot_ == ShotType::None) plannedShot_ = Choose(logic);
     // The swipe has to end when the shuttle is beside the player. For a smash, the shuttle must
     // already fall, but still be high.
@@ -99,52 +124,90 @@ std::optional<MatchCommand> AutoPlayer::SwipeInTime(const RVGameLogic& logic, in
     // The match halves the angle between a swipe and the straight direction, so the swipe has to
     // point further to the side.
     const Fix64 offset = logic.actorMgr.GetHomeFieldActor()->props.position.x + aimOffset_;
-    return Swipe(frame, std::exchange(plannedShot_, ShotType::None),
-                 90 + offset * 12 + RandomError(10));
+    Fix64 angle = 90 + offset * DegreesPerMetre;
+    if (plannedShot_ != ShotType::Stand_Smash) angle = ChooseAngle(logic, angle);
+    return Swipe(frame, std::exchange(plannedShot_, ShotType::None), angle + RandomError(10));
 }
 
-std::optional<MatchCommand> AutoPlayer::FollowMark(const Actor& self, int frame) {
+SwipeMark AutoPlayer::ReactToMarks(const RVGameLogic& logic) const {
+    const SwipeTiming& timing = logic.actorMgr.GetHomeFieldActor()->swipeTiming;
+    const SwipeMark mark = timing.Mark();
+    using enum Habits::Smash;
+    if (habits_.smashes == TooEarly && !timing.willHitBadly && IsHigh(logic))
+        return SwipeMark::Down;
+    if (mark == SwipeMark::Down && habits_.smashes != Usual) {
+        if (habits_.smashes == AsClear) return SwipeMark::Up;
+        return habits_.smashes == Never ? SwipeMark::None : SwipeMark::Down;
+    }
+    return FollowsMarks() ? mark : SwipeMark::None;
+}
+
+std::optional<MatchCommand> AutoPlayer::FollowMark(const RVGameLogic& logic, int frame) {
+    const Actor& self = *logic.actorMgr.GetHomeFieldActor();
     if (!self.hitMgr.waitToHit.IsEmpty()) return {};
     if (mark_ == SwipeMark::None) {
-        mark_ = self.swipeTiming.Mark();
+        mark_ = ReactToMarks(logic);
         if (mark_ == SwipeMark::None) return {};
-        swipeTime_ = DrawSwipeTime(random_);
+        ChooseSwipeTime();
         // The time until the end of the swipe, in seconds.
         const Fix64 reaction = style_ == PlayStyle::Lags ? Fix64(0.45) + RandomError(Fix64(0.15))
                                                          : Fix64(0.35) + RandomError(Fix64(0.1));
-        swipeStart_ = frame + static_cast<int>((reaction - Fix64(SwipeSeconds(swipeTime_))) *
-                                               FramesPerSecond);
+        const Fix64 pause = reaction + Fix64(habits_.delay) - Fix64(SwipeSeconds(swipeTime_));
+        swipeStart_ = frame + static_cast<int>(pause * FramesPerSecond);
     }
     if (frame < swipeStart_) return {};
-    const bool isSmash = std::exchange(mark_, SwipeMark::None) == SwipeMark::Down;
-    return Swipe(frame, isSmash ? ShotType::Stand_Smash : ShotType::Drop_Far,
-                 (isSmash ? self.swipeTiming.SmashAngle() : Fix64(90)) + RandomError(10));
+    if (std::exchange(mark_, SwipeMark::None) == SwipeMark::Down)
+        return Swipe(frame, ShotType::Stand_Smash, self.swipeTiming.SmashAngle() + RandomError(10));
+    const ShotType shot = ChooseReturn(ShotType::Drop_Far);
+    return Swipe(frame, shot, ChooseAngle(logic, 90) + RandomError(10));
 }
 
 ShotType AutoPlayer::Choose(const RVGameLogic& logic) {
     const PredictionPoints& points = logic.badmintonLogic.predictionPoints;
-    swipeTime_ = DrawSwipeTime(random_);
-    leadTime_ = RandomError(Fix64(0.08));
+    ChooseSwipeTime();
+    leadTime_ = RandomError(Fix64(0.08)) - Fix64(habits_.delay);
     aimOffset_ = 0;
     if (style_ == PlayStyle::Aims)
         aimOffset_ = logic.actorMgr.GetAwayFieldActor()->props.position.x > 0 ? 1 : -1;
     const Fix64 roll = Draw(0, 100);
     if (AIPlayingAutoHitState::ThinkingBallIsOutBounds(logic, points.fallPoint))
         return ShotType::Miss;
-    if (style_ == PlayStyle::Drops) return ShotType::Drop_Near;
-    if (style_ != PlayStyle::Varies) return ShotType::Drop_Far;
+    if (style_ == PlayStyle::Drops) return ChooseReturn(ShotType::Drop_Near);
+    if (style_ != PlayStyle::Varies) return ChooseReturn(ShotType::Drop_Far);
     // Some lessons end only after several smashes, although the shuttles fly low.
     if (!logic.IsWanted(ShotType::Drop_Far) && !logic.IsWanted(ShotType::Drop_Near))
         return ShotType::Stand_Smash;
-    if (points.maxHeightPoint.y > 3 && roll < 60) return ShotType::Stand_Smash;
-    return roll < 80 ? ShotType::Drop_Far : ShotType::Drop_Near;
+    if (habits_.smashes == Habits::Smash::Usual && IsHigh(logic) && roll < 60)
+        return ShotType::Stand_Smash;
+    return ChooseReturn(roll < 80 ? ShotType::Drop_Far : ShotType::Drop_Near);
+}
+
+ShotType AutoPlayer::ChooseReturn(ShotType usual) {
+    if (!habits_.dropShare) return usual;
+    return Draw(0, 100) < *habits_.dropShare ? ShotType::Drop_Near : ShotType::Drop_Far;
+}
+
+Fix64 AutoPlayer::ChooseAngle(const RVGameLogic& logic, Fix64 usual) const {
+    const Fix64 x = logic.actorMgr.GetHomeFieldActor()->props.position.x;
+    const bool isOpponentRight = logic.actorMgr.GetAwayFieldActor()->props.position.x > 0;
+    using enum Habits::Aim;
+    if (habits_.aim == Straight) return 90;
+    if (habits_.aim == Middle) return 90 + x * DegreesPerMetre;
+    if (habits_.aim == Aside) return 90 + Fix64(habits_.asideDegrees) * (isOpponentRight ? 1 : -1);
+    return usual;
+}
+
+void AutoPlayer::ChooseSwipeTime() {
+    swipeTime_ = DrawSwipeTime(random_);
+    if (habits_.swipeTime) swipeTime_ = *habits_.swipeTime;
 }
 
 MatchCommand AutoPlayer::Swipe(int frame, ShotType shot, Fix64 angle) {
     waitStart_ = frame;
+    const float strength = static_cast<float>(Draw(Fix64(0.3), Fix64(0.9)));
     return {.frame = frame + static_cast<int>(SwipeSeconds(swipeTime_) * FramesPerSecond),
             .shotType = shot,
-            .angle = static_cast<float>(angle),
-            .strength = static_cast<float>(Draw(Fix64(0.3), Fix64(0.9))),
+            .angle = static_cast<float>(angle) - habits_.lean,
+            .strength = habits_.strength.value_or(strength),
             .swipeTimeType = swipeTime_};
 }

@@ -26,10 +26,36 @@ enum class PlayStyle {
     Lags,     // like Follows, but reacts 0.1 seconds later and less regularly, as a beginner does
 };
 
+// Faults and advice that change how a player of some style plays. The defaults change nothing. All
+// fields but `lean` only affect returns, and styles that ignore the shuttle only obey `lean`.
+struct Habits {
+    enum class Aim { Usual, Straight, Middle, Aside };  // Aside: away from the opponent
+    enum class Smash {
+        Usual,
+        Never,
+        WhenLit,   // smashes whenever the smash ring lights up, and only then
+        TooEarly,  // swipes down at each high shuttle, before the smash ring lights up
+        AsClear,   // swipes up as soon as the smash ring lights up
+    };
+    enum class Run { Never, ToMiddle, ToNet, ToLanding };  // ToLanding: to where the shuttle lands
+
+    // The seconds by which the player swipes later than usual, negative: earlier. Players who
+    // follow the marks can't swipe before a mark appears.
+    float delay = 0;
+    float lean = 0;  // degrees by which all swipes, also serves, lean to the right; negative: left
+    Aim aim = Aim::Usual;     // of clears and drops
+    float asideDegrees = 10;  // how far swipes with Aim::Aside lean from straight ahead
+    Smash smashes = Smash::Usual;
+    Run runs = Run::Never;                   // ToMiddle and ToNet: after each of the player's hits
+    std::optional<SwipeTimeType> swipeTime;  // Short: quick, flat shots; null: varies
+    std::optional<float> strength;           // the length of all swipes, 0 to 1; null: varies
+    std::optional<int> dropShare;  // the percentage of drops among clears and drops; null: as usual
+};
+
 class AutoPlayer {
   public:
-    explicit AutoPlayer(int seed, PlayStyle style = PlayStyle::Varies)
-        : random_(seed), style_(style) {}
+    explicit AutoPlayer(int seed, PlayStyle style = PlayStyle::Varies, const Habits& habits = {})
+        : random_(seed), style_(style), habits_(habits) {}
 
     // Returns a swipe in the logic frame in which it ends, otherwise nothing. Called in each frame.
     std::optional<MatchCommand> FinishSwipe(const RVGameLogic& logic, int frame);
@@ -42,10 +68,20 @@ class AutoPlayer {
   private:
     // Returns how many logic frames the player waits before the next command.
     int PauseFrames(bool isServing) const;
+    // Returns a command to run if the player's habits demand it, at most once for each hit.
+    std::optional<MatchCommand> Run(const RVGameLogic& logic, int frame, bool isComing);
     // Returns the swipe for the planned shot as soon as the shuttle is close enough.
     std::optional<MatchCommand> SwipeInTime(const RVGameLogic& logic, int frame);
-    std::optional<MatchCommand> FollowMark(const Actor& self, int frame);
+    std::optional<MatchCommand> FollowMark(const RVGameLogic& logic, int frame);
+    // Returns the direction in which the player wants to swipe because of a mark or the smash ring.
+    SwipeMark ReactToMarks(const RVGameLogic& logic) const;
     ShotType Choose(const RVGameLogic& logic);
+    // Returns a clear or a drop.
+    ShotType ChooseReturn(ShotType usual);
+    // Returns the angle of the swipe for a clear or a drop. `usual` is the angle for Aim::Usual.
+    Fix64 ChooseAngle(const RVGameLogic& logic, Fix64 usual) const;
+    void ChooseSwipeTime();
+    bool FollowsMarks() const { return style_ == PlayStyle::Follows || style_ == PlayStyle::Lags; }
     MatchCommand Swipe(int frame, ShotType shot, Fix64 angle);
     Fix64 Draw(Fix64 min, Fix64 max) { return random_.NextInRange(min, max); }
     // Returns a random deviation, which can be negative. It is rarely larger than twice `typical`.
@@ -53,6 +89,10 @@ class AutoPlayer {
 
     Fix64Random random_;
     PlayStyle style_;
+    Habits habits_;
+    // The logic frame in which the player starts to run. Empty: they have run since the last hit.
+    std::optional<int> runStart_;
+    bool wasComing_ = false;  // the shuttle flew towards the player in the last frame
     // The logic frame from which the delay before the next swipe is counted.
     int waitStart_ = 0;
     ShotType plannedShot_ = ShotType::None;  // None: not chosen yet; Miss: plays no shot

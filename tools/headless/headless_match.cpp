@@ -40,7 +40,7 @@ bool HeadlessMatch::Play() {
     manager.myInfo = player;
     manager.rivalInfo = robot;
     if (!manager.PreloadGame(plan)) return false;
-    autoPlayer_ = AutoPlayer(seed, style);
+    autoPlayer_ = AutoPlayer(seed, style, habits);
     // The match and autoPlayer_ need different seeds. Otherwise, both would draw the same numbers.
     manager.Logic()->random = Fix64Random(std::int64_t{1000} * seed);
     engine::Random::Seed(static_cast<std::uint64_t>(seed));

@@ -32,6 +32,7 @@ class HeadlessMatch : public MatchView, public MatchRunner {
     // The player's commands. If there is none, an AutoPlayer plays.
     std::optional<MatchScript> script;
     PlayStyle style = PlayStyle::Varies;  // how the AutoPlayer plays
+    Habits habits;                        // faults of the AutoPlayer, and advice that it follows
     int seed = 1;                         // the same seed leads to the same random numbers
     // All commands of the last match, from the script or from the AutoPlayer.
     std::vector<MatchCommand> played;
