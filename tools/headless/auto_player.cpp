@@ -50,7 +50,12 @@ std::optional<MatchCommand> AutoPlayer::StartSwipe(const RVGameLogic& logic, int
         plannedShot_ = ShotType::None;
         mark_ = SwipeMark::None;
     }
+    if (!isComing)
+        misses_.reset();
+    else if (habits_.missShare > 0 && !misses_)
+        misses_ = Draw(0, 100) < habits_.missShare;
     if (const auto command = Run(logic, frame, isComing)) return command;
+    if (misses_.value_or(false)) return {};
     if (FollowsMarks() && isComing) return FollowMark(logic, frame);
     if (frame - waitStart_ < PauseFrames(isServing)) return {};
     if (isFlicking) {
@@ -62,6 +67,8 @@ std::optional<MatchCommand> AutoPlayer::StartSwipe(const RVGameLogic& logic, int
         MatchCommand swipe =
             Swipe(frame, ShotType::Drop_Far, (self.IsLeftServer() ? 80 : 100) + RandomError(5));
         if (isRunner) swipe.strength = 0.1f;
+        if (habits_.serveError != 0)
+            swipe.angle += habits_.serveError * (Draw(0, 1) < Fix64::Half ? -1.0f : 1.0f);
         return swipe;
     }
 

@@ -27,7 +27,8 @@ enum class PlayStyle {
 };
 
 // Faults and advice that change how a player of some style plays. The defaults change nothing. All
-// fields but `lean` only affect returns, and styles that ignore the shuttle only obey `lean`.
+// fields but `lean` and `serveError` only affect returns, and styles that ignore the shuttle only
+// obey these two.
 struct Habits {
     enum class Aim { Usual, Straight, Middle, Aside };  // Aside: away from the opponent
     enum class Smash {
@@ -43,6 +44,8 @@ struct Habits {
     // follow the marks can't swipe before a mark appears.
     float delay = 0;
     float lean = 0;  // degrees by which all swipes, also serves, lean to the right; negative: left
+    float serveError = 0;  // degrees by which each serve leans too far to one side, at random
+    int missShare = 0;     // the percentage of shuttles for which the player does not swipe
     Aim aim = Aim::Usual;     // of clears and drops
     float asideDegrees = 10;  // how far swipes with Aim::Aside lean from straight ahead
     Smash smashes = Smash::Usual;
@@ -93,6 +96,7 @@ class AutoPlayer {
     // The logic frame in which the player starts to run. Empty: they have run since the last hit.
     std::optional<int> runStart_;
     bool wasComing_ = false;  // the shuttle flew towards the player in the last frame
+    std::optional<bool> misses_;  // whether the player ignores this shuttle; empty: not decided yet
     // The logic frame from which the delay before the next swipe is counted.
     int waitStart_ = 0;
     ShotType plannedShot_ = ShotType::None;  // None: not chosen yet; Miss: plays no shot
