@@ -3,28 +3,21 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <cmath>
 #include <cstdio>
 #include <map>
 #include <optional>
 
 #include "command.h"
-#include "config/csv.h"
-#include "config/power_of.h"
-#include "config/tables/challenge_clubchairman_conf.h"
 #include "config/tables/level_conf.h"
 #include "config/tables/open_function.h"
-#include "config/tables/robot_numeric_conf.h"
 #include "config/tables/specialized_training_conf.h"
-#include "config/tables/tower_conf.h"
 #include "core/texts/language_client_manager.h"
 #include "engine/engine.h"
-#include "engine/files/files.h"
 #include "headless/headless_match.h"
 #include "match/match_content.h"
 #include "match/rally/game_logic.h"
+#include "opponents.h"
 #include "options.h"
-#include "typical_player.h"
 
 namespace {
 
@@ -53,95 +46,11 @@ tools/dev/difficulty.csv contains how strong players are when they reach each le
   --more N      raises all attributes of the player by N per cent (0)
 )";
 
-constexpr const char* PlayersFile = "tools/dev/difficulty.csv";
-
-using Players = std::map<int, ActorInfoProp>;  // level -> attributes of a typical player
-
-engine::Result<Players> ReadPlayers() {
-    const auto text = engine::ReadFile(PlayersFile);
-    if (!text) return {{}, text.error};
-    Players players;
-    Configs::CsvReader reader(*text);
-    std::vector<std::string_view> cells;
-    reader.Next(cells);  // skips the header
-    while (reader.Next(cells)) {
-        int level = 0;
-        bool isValid = cells.size() == std::size(dev::AttributeColumns) + 1 &&
-                       dev::ReadNumber(cells[0], level);
-        for (std::size_t i = 0; isValid && i < std::size(dev::AttributeColumns); ++i)
-            isValid =
-                dev::ReadNumber(cells[i + 1], players[level][dev::AttributeColumns[i].second]);
-        if (!isValid)
-            return {{},
-                    fmt::format("{}:{}: expected {} whole numbers", PlayersFile, reader.Line(),
-                                std::size(dev::AttributeColumns) + 1)};
-    }
-    if (players.empty()) return {{}, fmt::format("{} contains no players", PlayersFile)};
-    return {players, ""};
-}
-
-float PowerOf(const ActorInfoProp& attributes) {
-    std::map<int, float> values;
-    for (int id = 1; id < static_cast<int>(Configs::Attribute::AttributeSpeed); ++id)
-        values[id] = static_cast<float>(attributes[static_cast<Configs::Attribute>(id)]);
-    return Configs::PowerOf(values);
-}
-
 constexpr std::pair<PlayStyle, const char*> Styles[] = {
     {PlayStyle::Blind, "blind"},     {PlayStyle::Steady, "steady"}, {PlayStyle::Flicks, "flicks"},
     {PlayStyle::Runs, "runs"},       {PlayStyle::Rushes, "rushes"}, {PlayStyle::Clears, "clears"},
     {PlayStyle::Drops, "drops"},     {PlayStyle::Aims, "aims"},     {PlayStyle::Varies, "varies"},
     {PlayStyle::Follows, "follows"}, {PlayStyle::Lags, "lags"}};
-
-ActorInfoProp Multiply(ActorInfoProp attributes, float factor) {
-    for (int id = 1; id < static_cast<int>(Configs::Attribute::AttributeSpeed); ++id) {
-        int& value = attributes[static_cast<Configs::Attribute>(id)];
-        value = static_cast<int>(std::lround(static_cast<float>(value) * factor));
-    }
-    return attributes;
-}
-
-struct Opponent {
-    int id = 0;  // the ID of the level, floor or challenge; in duels, the same as robotId
-    int robotId = 0;
-    int power = 0;         // the recommended power of the level, or the opponent's power
-    ActorInfoProp player;  // the attributes of the player
-};
-
-// Returns an opponent and a player of the same power. The player's attributes are those of the
-// typical player with the closest power, all multiplied by the same factor.
-Opponent AtEqualPower(int id, int robotId, const Players& players) {
-    const Configs::RobotNumericConf* const robot = RobotNumericConfManager::Get(robotId);
-    const float power = robot ? robot->Power() : 0;
-    const auto distance = [&](const auto& player) {
-        return std::abs(PowerOf(player.second) - power);
-    };
-    const ActorInfoProp& closest = std::ranges::min_element(players, {}, distance)->second;
-    return {id, robotId, static_cast<int>(std::lround(power)),
-            Multiply(closest, power / PowerOf(closest))};
-}
-
-std::vector<Opponent> OpponentsOf(MatchMode mode, const Players& players) {
-    std::vector<Opponent> opponents;
-    if (mode == MatchMode::Tower)
-        TowerConfManager::ForEach([&](const Configs::TowerConf* floor) {
-            if (floor->BotType == Configs::BallMachine::None)
-                opponents.push_back(AtEqualPower(floor->LayerId, floor->RobotId, players));
-        });
-    else if (mode == MatchMode::President)
-        ChallengeClubchairmanConfManager::ForEach([&](const auto* challenge) {
-            opponents.push_back(AtEqualPower(challenge->Id, challenge->Robotid, players));
-        });
-    else if (mode == MatchMode::Duel)
-        RobotNumericConfManager::ForEach([&](const Configs::RobotNumericConf* robot) {
-            opponents.push_back(AtEqualPower(robot->Id, robot->Id, players));
-        });
-    else
-        for (const auto& [level, attributes] : players)
-            if (const Configs::LevelConf* const row = LevelConfManager::Get(level))
-                opponents.push_back({level, row->RobotId, row->RecommendFight, attributes});
-    return opponents;
-}
 
 std::string UnlockedBy(int level) {
     const LanguageClientManager& texts = LanguageClientManager::GetInstance();
@@ -224,19 +133,14 @@ std::string Read(const std::vector<std::string>& arguments, DifficultyOptions& o
 
 // Lets players of all styles play against an opponent, and prints the results as one line. Returns
 // an error message, empty on success.
-std::string MeasureOpponent(const Opponent& opponent, const DifficultyOptions& options) {
+std::string MeasureOpponent(const dev::Opponent& opponent, const DifficultyOptions& options) {
     TimedMatch match;
-    constexpr int FirstRank = 1;
-    const int planId = options.mode == MatchMode::Duel ? FirstRank : opponent.id;
-    if (!match.SetMatch(options.mode, planId, opponent.robotId))
-        return fmt::format("the tables contain no {} {}", NameOf(options.mode), planId);
-    match.plan.robotId = opponent.robotId;  // the tables don't assign opponents to ranks
-    match.robot = MakeOpponent(match.plan);
-    // Replaces the player from SetMatch(), who has a robot's attributes and skills.
-    match.player = {
-        .attribute = Multiply(opponent.player, 1 + static_cast<float>(options.morePercent) / 100),
-        .id = 100};
-    fmt::print("{:5}  {:5}  {:6.0f}", opponent.id, opponent.power, PowerOf(match.player.attribute));
+    if (std::string error = dev::SetOpponent(match, options.mode, opponent); !error.empty())
+        return error;
+    match.player.attribute =
+        dev::Multiply(opponent.player, 1 + static_cast<float>(options.morePercent) / 100);
+    fmt::print("{:5}  {:5}  {:6.0f}", opponent.id, opponent.power,
+               dev::PowerOf(match.player.attribute));
     double pace = 0;
     for (const auto& [style, name] : Styles) {
         match.style = style;
@@ -256,20 +160,20 @@ std::string MeasureOpponent(const Opponent& opponent, const DifficultyOptions& o
 // Prints the table. Returns an error message, empty on success.
 std::string MeasureAll(const DifficultyOptions& options) {
     if (std::string error = LoadContent(); !error.empty()) return error;
-    const engine::Result<Players> players = ReadPlayers();
-    if (!players) return players.error;
-    std::vector<Opponent> opponents = OpponentsOf(options.mode, *players);
+    engine::Result<std::vector<dev::Opponent>> found = dev::OpponentsOf(options.mode);
+    if (!found) return found.error;
+    std::vector<dev::Opponent>& opponents = *found;
     if (options.onlyLevel) {
         std::erase_if(opponents, [&](const auto& each) { return each.id != options.onlyLevel; });
         if (opponents.empty())
             return fmt::format("{} {} has no opponent, or {} contains no such level",
-                               NameOf(options.mode), options.onlyLevel, PlayersFile);
+                               NameOf(options.mode), options.onlyLevel, dev::PlayersFile);
     }
     fmt::print("level  power  player");
     for (const auto& [style, name] : Styles) fmt::print("{:>11}", name);
     fmt::print("  pace  opponent{}\n",
                options.mode == MatchMode::Level ? ": what the level unlocks" : "");
-    for (const Opponent& opponent : opponents)
+    for (const dev::Opponent& opponent : opponents)
         if (std::string error = MeasureOpponent(opponent, options); !error.empty()) return error;
     return "";
 }

@@ -1,0 +1,116 @@
+#include "opponents.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+
+#include "config/csv.h"
+#include "config/power_of.h"
+#include "config/tables/challenge_clubchairman_conf.h"
+#include "config/tables/level_conf.h"
+#include "config/tables/robot_numeric_conf.h"
+#include "config/tables/tower_conf.h"
+#include "engine/files/files.h"
+#include "headless/headless_match.h"
+#include "match/match_content.h"
+#include "options.h"
+#include "typical_player.h"
+
+namespace dev {
+
+namespace {
+
+using Players = std::map<int, ActorInfoProp>;  // level -> attributes of a typical player
+
+engine::Result<Players> ReadPlayers() {
+    const auto text = engine::ReadFile(PlayersFile);
+    if (!text) return {{}, text.error};
+    Players players;
+    Configs::CsvReader reader(*text);
+    std::vector<std::string_view> cells;
+    reader.Next(cells);  // skips the header
+    while (reader.Next(cells)) {
+        int level = 0;
+        bool isValid =
+            cells.size() == std::size(AttributeColumns) + 1 && ReadNumber(cells[0], level);
+        for (std::size_t i = 0; isValid && i < std::size(AttributeColumns); ++i)
+            isValid = ReadNumber(cells[i + 1], players[level][AttributeColumns[i].second]);
+        if (!isValid)
+            return {{},
+                    fmt::format("{}:{}: expected {} whole numbers", PlayersFile, reader.Line(),
+                                std::size(AttributeColumns) + 1)};
+    }
+    if (players.empty()) return {{}, fmt::format("{} contains no players", PlayersFile)};
+    return {players, ""};
+}
+
+// Returns an opponent and a player of the same power. The player's attributes are those of the
+// typical player with the closest power, all multiplied by the same factor.
+Opponent AtEqualPower(int id, int robotId, const Players& players) {
+    const Configs::RobotNumericConf* const robot = RobotNumericConfManager::Get(robotId);
+    const float power = robot ? robot->Power() : 0;
+    const auto distance = [&](const auto& player) {
+        return std::abs(PowerOf(player.second) - power);
+    };
+    const ActorInfoProp& closest = std::ranges::min_element(players, {}, distance)->second;
+    return {id, robotId, static_cast<int>(std::lround(power)),
+            Multiply(closest, power / PowerOf(closest))};
+}
+
+}  // namespace
+
+float PowerOf(const ActorInfoProp& attributes) {
+    std::map<int, float> values;
+    for (int id = 1; id < static_cast<int>(Configs::Attribute::AttributeSpeed); ++id)
+        values[id] = static_cast<float>(attributes[static_cast<Configs::Attribute>(id)]);
+    return Configs::PowerOf(values);
+}
+
+ActorInfoProp Multiply(ActorInfoProp attributes, float factor) {
+    for (int id = 1; id < static_cast<int>(Configs::Attribute::AttributeSpeed); ++id) {
+        int& value = attributes[static_cast<Configs::Attribute>(id)];
+        value = static_cast<int>(std::lround(static_cast<float>(value) * factor));
+    }
+    return attributes;
+}
+
+engine::Result<std::vector<Opponent>> OpponentsOf(MatchMode mode) {
+    const engine::Result<Players> found = ReadPlayers();
+    if (!found) return {{}, found.error};
+    const Players& players = *found;
+    std::vector<Opponent> opponents;
+    if (mode == MatchMode::Tower)
+        TowerConfManager::ForEach([&](const Configs::TowerConf* floor) {
+            if (floor->BotType == Configs::BallMachine::None)
+                opponents.push_back(AtEqualPower(floor->LayerId, floor->RobotId, players));
+        });
+    else if (mode == MatchMode::President)
+        ChallengeClubchairmanConfManager::ForEach([&](const auto* challenge) {
+            opponents.push_back(AtEqualPower(challenge->Id, challenge->Robotid, players));
+        });
+    else if (mode == MatchMode::Duel)
+        RobotNumericConfManager::ForEach([&](const Configs::RobotNumericConf* robot) {
+            opponents.push_back(AtEqualPower(robot->Id, robot->Id, players));
+        });
+    else
+        for (const auto& [level, attributes] : players)
+            if (const Configs::LevelConf* const row = LevelConfManager::Get(level))
+                opponents.push_back({level, row->RobotId, row->RecommendFight, attributes});
+    return {opponents, ""};
+}
+
+std::string SetOpponent(HeadlessMatch& match, MatchMode mode, const Opponent& opponent) {
+    constexpr int FirstRank = 1;
+    const int planId = mode == MatchMode::Duel ? FirstRank : opponent.id;
+    if (!match.SetMatch(mode, planId, opponent.robotId))
+        return fmt::format("the tables contain no {} {}", NameOf(mode), planId);
+    match.plan.robotId = opponent.robotId;  // the tables don't assign opponents to ranks
+    match.robot = MakeOpponent(match.plan);
+    // Replaces the player from SetMatch(), who has a robot's attributes and skills.
+    match.player = {.attribute = opponent.player, .id = 100};
+    return "";
+}
+
+}  // namespace dev
