@@ -11,7 +11,6 @@ constexpr int ServePauseFrames = 60, ReactionFrames = 12, BlindPauseFrames = 20,
               SteadyPauseFrames = 70, FlickPauseFrames = 20;
 constexpr int RunDelayFrames = 5, RunFrames = 20;
 constexpr int RushDelayFrames = 25, RushFrames = 57;
-constexpr float MiddleZ = -3.4f, NetZ = -2;  // where players stand who run to the middle or the net
 constexpr int DegreesPerMetre = 12;  // how far a swipe must lean to fly one metre further aside
 
 // Returns whether the shuttle flies so high that players expect to smash it.
@@ -54,7 +53,7 @@ std::optional<MatchCommand> AutoPlayer::StartSwipe(const RVGameLogic& logic, int
         misses_.reset();
     else if (habits_.missShare > 0 && !misses_)
         misses_ = Draw(0, 100) < habits_.missShare;
-    if (const auto command = Run(logic, frame, isComing)) return command;
+    if (const auto run = RunToLanding(logic, frame, isComing)) return run;
     if (misses_.value_or(false)) return {};
     if (FollowsMarks() && isComing) return FollowMark(logic, frame);
     if (frame - waitStart_ < PauseFrames(isServing)) return {};
@@ -99,20 +98,15 @@ int AutoPlayer::PauseFrames(bool isServing) const {
     return ReactionFrames;
 }
 
-std::optional<MatchCommand> AutoPlayer::Run(const RVGameLogic& logic, int frame, bool isComing) {
-    if (habits_.runs == Habits::Run::Never || !logic.IsPlaying()) return {};
-    if (isComing != wasComing_) runStart_ = frame + ReactionFrames;
-    wasComing_ = isComing;
-    const bool isToLanding = habits_.runs == Habits::Run::ToLanding;
-    if (isComing != isToLanding || !runStart_ || frame < *runStart_) return {};
-    runStart_.reset();
-    MatchCommand run{.frame = frame, .z = habits_.runs == Habits::Run::ToNet ? NetZ : MiddleZ};
-    if (isToLanding) {
-        const Fix64_3& landing = logic.badmintonLogic.predictionPoints.fallPoint;
-        run.x = static_cast<float>(landing.x);
-        run.z = static_cast<float>(landing.z);
-    }
-    return run;
+std::optional<MatchCommand> AutoPlayer::RunToLanding(const RVGameLogic& logic, int frame,
+                                                     bool isComing) {
+    if (!isComing) hasRun_ = false;
+    if (!habits_.runsToLanding || !isComing || hasRun_ || frame - waitStart_ < ReactionFrames)
+        return {};
+    hasRun_ = true;
+    const Fix64_3& landing = logic.badmintonLogic.predictionPoints.fallPoint;
+    return MatchCommand{
+        .frame = frame, .x = static_cast<float>(landing.x), .z = static_cast<float>(landing.z)};
 }
 
 std::optional<MatchCommand> AutoPlayer::SwipeInTime(const RVGameLogic& logic, int frame) {
@@ -144,7 +138,11 @@ SwipeMark AutoPlayer::ReactToMarks(const RVGameLogic& logic) const {
         return SwipeMark::Down;
     if (mark == SwipeMark::Down && habits_.smashes != Usual) {
         if (habits_.smashes == AsClear) return SwipeMark::Up;
-        return habits_.smashes == Never ? SwipeMark::None : SwipeMark::Down;
+        if (habits_.smashes != Never) return SwipeMark::Down;
+        // The smash ring hides the mark for a clear. This player looks at the shuttle instead.
+        const int framesLeft = logic.badmintonLogic.predictionPoints.dropFarFrame - logic.gameFrame;
+        const bool isTime = framesLeft <= SwipeTiming::EarliestBeforeLanding;
+        return FollowsMarks() && isTime ? SwipeMark::Up : SwipeMark::None;
     }
     return FollowsMarks() ? mark : SwipeMark::None;
 }
@@ -159,8 +157,9 @@ std::optional<MatchCommand> AutoPlayer::FollowMark(const RVGameLogic& logic, int
         // The time until the end of the swipe, in seconds.
         const Fix64 reaction = style_ == PlayStyle::Lags ? Fix64(0.45) + RandomError(Fix64(0.15))
                                                          : Fix64(0.35) + RandomError(Fix64(0.1));
-        const Fix64 pause = reaction + Fix64(habits_.delay) - Fix64(SwipeSeconds(swipeTime_));
-        swipeStart_ = frame + static_cast<int>(pause * FramesPerSecond);
+        const Fix64 pause = habits_.reaction ? Fix64(*habits_.reaction) + RandomError(Fix64(0.05))
+                                             : reaction - Fix64(SwipeSeconds(swipeTime_));
+        swipeStart_ = frame + static_cast<int>((pause + Fix64(habits_.delay)) * FramesPerSecond);
     }
     if (frame < swipeStart_) return {};
     if (std::exchange(mark_, SwipeMark::None) == SwipeMark::Down)

@@ -38,18 +38,20 @@ struct Habits {
         TooEarly,  // swipes down at each high shuttle, before the smash ring lights up
         AsClear,   // swipes up as soon as the smash ring lights up
     };
-    enum class Run { Never, ToMiddle, ToNet, ToLanding };  // ToLanding: to where the shuttle lands
 
     // The seconds by which the player swipes later than usual, negative: earlier. Players who
     // follow the marks can't swipe before a mark appears.
     float delay = 0;
+    // The seconds from a mark until the player starts to swipe. Empty: the style decides when the
+    // swipe ends, so slow swipes start earlier.
+    std::optional<float> reaction;
     float lean = 0;  // degrees by which all swipes, also serves, lean to the right; negative: left
-    float serveError = 0;  // degrees by which each serve leans too far to one side, at random
-    int missShare = 0;     // the percentage of shuttles for which the player does not swipe
+    float serveError = 0;     // degrees by which each serve leans too far to one side, at random
+    int missShare = 0;        // the percentage of shuttles for which the player does not swipe
     Aim aim = Aim::Usual;     // of clears and drops
     float asideDegrees = 10;  // how far swipes with Aim::Aside lean from straight ahead
     Smash smashes = Smash::Usual;
-    Run runs = Run::Never;                   // ToMiddle and ToNet: after each of the player's hits
+    bool runsToLanding = false;  // taps where the shuttle will land, after each hit of the opponent
     std::optional<SwipeTimeType> swipeTime;  // Short: quick, flat shots; null: varies
     std::optional<float> strength;           // the length of all swipes, 0 to 1; null: varies
     std::optional<int> dropShare;  // the percentage of drops among clears and drops; null: as usual
@@ -71,8 +73,8 @@ class AutoPlayer {
   private:
     // Returns how many logic frames the player waits before the next command.
     int PauseFrames(bool isServing) const;
-    // Returns a command to run if the player's habits demand it, at most once for each hit.
-    std::optional<MatchCommand> Run(const RVGameLogic& logic, int frame, bool isComing);
+    // Returns the command for Habits::runsToLanding, once for each hit of the opponent.
+    std::optional<MatchCommand> RunToLanding(const RVGameLogic& logic, int frame, bool isComing);
     // Returns the swipe for the planned shot as soon as the shuttle is close enough.
     std::optional<MatchCommand> SwipeInTime(const RVGameLogic& logic, int frame);
     std::optional<MatchCommand> FollowMark(const RVGameLogic& logic, int frame);
@@ -93,9 +95,7 @@ class AutoPlayer {
     Fix64Random random_;
     PlayStyle style_;
     Habits habits_;
-    // The logic frame in which the player starts to run. Empty: they have run since the last hit.
-    std::optional<int> runStart_;
-    bool wasComing_ = false;  // the shuttle flew towards the player in the last frame
+    bool hasRun_ = false;         // the player has run to where this shuttle will land
     std::optional<bool> misses_;  // whether the player ignores this shuttle; empty: not decided yet
     // The logic frame from which the delay before the next swipe is counted.
     int waitStart_ = 0;

@@ -1,0 +1,170 @@
+// Measures whether the game's advice on how to play is true: players who follow it must win more
+// points than players who don't.
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cstdio>
+
+#include "command.h"
+#include "config/tables/level_conf.h"
+#include "config/tables/plot_content.h"
+#include "config/tables/random_text.h"
+#include "engine/engine.h"
+#include "headless/headless_match.h"
+#include "match/match_content.h"
+#include "opponents.h"
+#include "options.h"
+
+namespace {
+
+const char* AdviceUsage =
+    R"(./dev advice [OPTIONS]: prints how many points of 100 players win who follow the game's advice on
+how to play, and how many those win who do the opposite or don't care ("others"). Run this command
+after each change of the balance, of opponents or of these texts. It finds advice in the texts of
+levels, stories, loading tips and signs, by the phrases in tools/dev/advice.cpp: add a phrase there
+for new advice. Two players follow the advice:
+  beginner   swipes 0.3 seconds after the marks at the shuttle appear
+  good       waits for the shuttle, and plays all shots
+The advice of a level is tried against its own opponent, all other advice against those of six
+levels. A "!" marks advice with which a player wins fewer points.
+  --text WORD   only texts that contain this
+  --matches N   number of matches for each player and text (300)
+)";
+
+using Aim = Habits::Aim;
+using Smash = Habits::Smash;
+constexpr SwipeTimeType Quick = SwipeTimeType::Short, Medium = SwipeTimeType::Middle,
+                        Slow = SwipeTimeType::Long;
+
+struct Advice {
+    std::vector<std::string_view> phrases;  // a text with one of them gives this advice
+    Habits followers, others;
+};
+
+// If a text gives several pieces of advice, the first one counts.
+const Advice AllAdvice[] = {
+    {{"不快不慢，往中间"}, {.aim = Aim::Middle, .swipeTime = Medium}, {}},
+    {{"不快不慢"}, {.swipeTime = Medium}, {}},
+    {{"划快些", "低平球"}, {.swipeTime = Quick}, {}},
+    {{"别慢慢划"}, {}, {.swipeTime = Slow}},
+    {{"用高球", "打高"}, {.swipeTime = Slow}, {}},
+    {{"到身边", "到你身边", "别慌着划", "收到最小", "太早了", "早了一点"}, {}, {.delay = -0.15f}},
+    {{"太晚了"}, {}, {.delay = 0.15f}},
+    {{"往中间", "划回中间"}, {.aim = Aim::Middle}, {.aim = Aim::Straight}},
+    {{"打几拍", "慢慢磨"}, {.aim = Aim::Middle}, {.aim = Aim::Aside}},
+    {{"偏多了"}, {.aim = Aim::Aside}, {.aim = Aim::Aside, .asideDegrees = 25}},
+    {{"划短些"}, {.strength = 0.35f}, {}},
+    {{"再跑一趟"}, {.dropShare = 0}, {.dropShare = 40}},
+    {{"自己追球"}, {}, {.runsToLanding = true}},
+    {{"只扣到空气"}, {.smashes = Smash::WhenLit}, {.smashes = Smash::TooEarly}},
+    {{"该往下划"}, {.smashes = Smash::WhenLit}, {.smashes = Smash::AsClear}},
+    {{"正好练扣杀", "先扣", "马上扣", "就扣", "就往下划"},
+     {.smashes = Smash::WhenLit},
+     {.smashes = Smash::Never}},
+};
+
+constexpr int SampleLevels[] = {8, 13, 18, 22, 28, 34};
+
+struct Text {
+    std::string place, text;
+    std::vector<int> levels;  // the levels whose opponents are played
+};
+
+std::vector<Text> ReadTexts() {
+    std::vector<Text> texts;
+    const std::vector<int> sample(std::begin(SampleLevels), std::end(SampleLevels));
+    LevelConfManager::ForEach([&](const Configs::LevelConf* level) {
+        std::string text = level->PreviewText;
+        if (const std::size_t end = text.find("\\n"); end != text.npos) text.replace(end, 2, " ");
+        texts.push_back({fmt::format("level {}", level->LevelId), text, {level->LevelId}});
+    });
+    PlotContentManager::ForEach([&](const Configs::PlotContent* line) {
+        texts.push_back({fmt::format("story {}", line->Id), line->TalkContent, sample});
+    });
+    RandomTextManager::ForEach([&](const Configs::RandomText* tip) {
+        texts.push_back({fmt::format("tip {}", tip->Id), tip->Text, sample});
+    });
+    for (const char* sign : {"太早了", "早了一点", "太晚了", "该往下划"})
+        texts.push_back({"sign", sign, sample});
+    return texts;
+}
+
+// Returns how many of 100 points the player wins against the opponents of these levels.
+engine::Result<double> PlayMatches(const std::vector<dev::Opponent>& opponents,
+                                   const std::vector<int>& levels, PlayStyle style,
+                                   const Habits& habits, int matches) {
+    HeadlessMatch match;
+    match.style = style;
+    match.habits = habits;
+    if (style == PlayStyle::Follows) match.habits.reaction = 0.3f;
+    int won = 0, lost = 0;
+    for (const int level : levels) {
+        const auto opponent = std::ranges::find(opponents, level, &dev::Opponent::id);
+        if (opponent == opponents.end())
+            return {0, fmt::format("{} contains no level {}", dev::PlayersFile, level)};
+        if (std::string error = dev::SetOpponent(match, MatchMode::Level, *opponent);
+            !error.empty())
+            return {0, error};
+        const int count = std::max(1, matches / static_cast<int>(levels.size()));
+        for (match.seed = 1; match.seed <= count; ++match.seed) {
+            if (!match.Play()) return {0, fmt::format("a match of level {} does not end", level)};
+            won += match.result.homeCourtScore;
+            lost += match.result.awayCourtScore;
+        }
+    }
+    return {100.0 * won / (won + lost), ""};
+}
+
+// Prints one line. Returns an error message, empty on success.
+std::string Measure(const Text& text, const Advice& advice, int matches,
+                    const std::vector<dev::Opponent>& opponents) {
+    fmt::print("{:10}", text.place);
+    for (const PlayStyle style : {PlayStyle::Follows, PlayStyle::Varies}) {
+        const engine::Result<double> followers =
+            PlayMatches(opponents, text.levels, style, advice.followers, matches);
+        if (!followers) return followers.error;
+        const engine::Result<double> others =
+            PlayMatches(opponents, text.levels, style, advice.others, matches);
+        if (!others) return others.error;
+        fmt::print("{:9.0f} {:6.0f} {}", *followers, *others, *followers < *others ? '!' : ' ');
+    }
+    fmt::print("  {}\n", text.text);
+    std::fflush(stdout);
+    return "";
+}
+
+std::string MeasureAll(const std::string& word, int matches) {
+    if (std::string error = LoadContent(); !error.empty()) return error;
+    const engine::Result<std::vector<dev::Opponent>> opponents = dev::OpponentsOf(MatchMode::Level);
+    if (!opponents) return opponents.error;
+    fmt::print("{:10}{:>18}{:>18}\n{:10}{:>9} {:>6}  {:>9} {:>6}    advice\n", "", "beginner",
+               "good", "", "followers", "others", "followers", "others");
+    for (const Text& text : ReadTexts()) {
+        const auto* const advice = std::ranges::find_if(AllAdvice, [&](const Advice& each) {
+            return std::ranges::any_of(each.phrases, [&](std::string_view phrase) {
+                return text.text.find(phrase) != text.text.npos;
+            });
+        });
+        if (advice == std::end(AllAdvice) || text.text.find(word) == text.text.npos) continue;
+        if (std::string error = Measure(text, *advice, matches, *opponents); !error.empty())
+            return error;
+    }
+    return "";
+}
+
+int Advise(const std::vector<std::string>& arguments) {
+    std::string word;
+    int matches = 300;
+    std::string error = dev::ReadOptions(arguments, {{"--text", &word}, {"--matches", &matches}});
+    if (error.empty() && matches < 1) error = "--matches must be at least 1";
+    if (!error.empty()) return dev::PrintUsage(error, AdviceUsage);
+    const engine::Engine engine;
+    error = MeasureAll(word, matches);
+    if (error.empty()) return 0;
+    fmt::print(stderr, "{}\n", error);
+    return 2;
+}
+DEV_COMMAND("advice", "[OPTIONS]: measures whether the game's advice on how to play is true",
+            Advise);
+
+}  // namespace
