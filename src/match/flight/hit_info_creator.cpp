@@ -6,10 +6,6 @@
 #include "match/match_log.h"
 #include "match/rally/game_logic.h"
 
-// Exhausted actors hit badly, except when they serve or play a jump smash. Their bad hits deviate
-// less than those of other actors, by this factor.
-static constexpr Fix64 ExhaustedDeviation = Fix64::Half;
-
 ShotType RVShotRandom::GetRandomShot(std::span<const ShotWeight> weights) {
     if (weights.empty()) {
         engine::Log::Warning("Match", "没有设置击球方式和权重！");
@@ -36,17 +32,20 @@ HitInfo RVHitInfoCreator::ConvertCommon(const HitOp& op, Actor& actor, const Fix
     info.shotType = op.shotType;
     info.swipeTimeType = op.swipeTimeType;
 
+    // The quality that the hit would have if the actor were not exhausted.
+    int freshQuality = RVBattleConst::PERFECT_QUALITY;
     if (gameLogic_.badmintonLogic.hasBeenServed) {
-        info.shotQualityLevel = GetQualityLevel(actor, forceLevel, isAI);
+        freshQuality = GetQualityLevel(actor, forceLevel, isAI);
+        if (op.shotType == ShotType::Stand_Smash) freshQuality = std::min(freshQuality, 1);
+        if (op.shotType == ShotType::Fly_Smash) freshQuality = RVBattleConst::PERFECT_QUALITY;
+        info.shotQualityLevel = actor.IsExhausted() && op.shotType != ShotType::Fly_Smash
+                                    ? RVBattleConst::BAD_QUALITY
+                                    : freshQuality;
         // The flight starts at the actor's racket, which may be some distance away from the
         // shuttle.
         info.hitPoint = actor.props.position - config.GetHitOffset(op.shotType, actor.isHomeCourt);
         info.hitPoint += config.TryGetShotToPosition(
             op.shotType, config.GetHalfCourtRowColumn(info.hitPoint).row, op.swipeTimeType);
-        if (op.shotType == ShotType::Stand_Smash)
-            info.shotQualityLevel = actor.IsExhausted() ? 2 : std::min(info.shotQualityLevel, 1);
-        else if (op.shotType == ShotType::Fly_Smash)
-            info.shotQualityLevel = 0;
     } else {
         info.shotType = ShotType::Serve;
         info.hitPoint = badmintonPos;
@@ -70,7 +69,7 @@ HitInfo RVHitInfoCreator::ConvertCommon(const HitOp& op, Actor& actor, const Fix
     info.launchDirection = op.angle > straight ? (op.angle - straight) * Fix64::Half + straight
                                                : straight - (straight - op.angle) * Fix64::Half;
     if (isRandom) {
-        RandomHitTargetVelocity(info, actor);
+        RandomHitTargetVelocity(info, actor, freshQuality);
         if (!actor.isHomeCourt) info.velocity.z = -info.velocity.z;
     }
     return info;
@@ -125,7 +124,6 @@ int RVHitInfoCreator::GetQualityLevel(Actor& actor, int forceLevel, bool isAI) c
     // robot has received.
     if (isAI && actor.aiStatistics.StatisticsAndRandomBadShot(shuttle.lastHitInfo.shotType))
         return RVBattleConst::BAD_QUALITY;
-    if (actor.IsExhausted()) return RVBattleConst::BAD_QUALITY;
     if (forceLevel >= 0) return forceLevel;
     return gameLogic_.gameData.baseConfig.GetShotQualityLevel(shuttle.curPosition,
                                                               actor.props.position);
@@ -156,16 +154,18 @@ Fix64 RVHitInfoCreator::CalcBaseSpeed(const HitShotParam& param, SwipeTimeType s
     return speed;
 }
 
-void RVHitInfoCreator::RandomHitTargetVelocity(HitInfo& hitInfo, const Actor& actor) {
+void RVHitInfoCreator::RandomHitTargetVelocity(HitInfo& hitInfo, const Actor& actor,
+                                               int freshQuality) {
     const BadmintonBaseConfig& config = gameLogic_.gameData.baseConfig;
     const Fix64 tired = actor.IsTired() ? config.actorBaseConfig.tiredParam.z : 1;
-    const Fix64 exhausted =
-        actor.IsExhausted() && hitInfo.IsBadShot() ? ExhaustedDeviation : Fix64::One;
+    // A bad hit of an exhausted actor deviates less if it would have been a better one otherwise.
+    const std::vector<Fix64>& rates = config.hitBaseParamConfig.shotLevel2OffsetAngleRate;
+    const Fix64 qualityRate =
+        (rates.at(hitInfo.shotQualityLevel) + rates.at(freshQuality)) * Fix64::Half;
     const Fix64 badTiming = actor.swipeTiming.willHitBadly ? SwipeTiming::MistakeDeviation : 1;
     const Fix64 maxTheta =
-        config.GetHitCorrectionParam(hitInfo.shotType).x *
-        config.hitBaseParamConfig.shotLevel2OffsetAngleRate.at(hitInfo.shotQualityLevel) * tired *
-        exhausted * actor.props.GetTeachniqueRate(hitInfo.shotType) * badTiming;
+        config.GetHitCorrectionParam(hitInfo.shotType).x * qualityRate * tired *
+        actor.props.GetTeachniqueRate(hitInfo.shotType) * badTiming;
     const Fix64 theta = gameLogic_.random.NextInRange(0, maxTheta);
     const Fix64 phi = gameLogic_.random.NextInRange(0, 360);
     hitInfo.deflectionAngle = maxTheta == 0 ? Fix64() : theta / maxTheta;

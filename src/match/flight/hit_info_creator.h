@@ -79,7 +79,9 @@ class RVHitInfoCreator {
 
   private:
     int GetQualityLevel(Actor& actor, int forceLevel, bool isAI) const;
-    void RandomHitTargetVelocity(HitInfo& hitInfo, const Actor& actor);
+    // Adds a random deviation to a hit. freshQuality is the quality that the hit would have if the
+    // actor were not exhausted.
+    void RandomHitTargetVelocity(HitInfo& hitInfo, const Actor& actor, int freshQuality);
 
     RVGameLogic& gameLogic_;
     RVShotRandom shotRandom_;

@@ -93,21 +93,23 @@ TEST_F(HitInfoCreatorTest, QualityDependsOnTimingShotTypeAndStamina) {
     EXPECT_EQ(Hit(true, Stand_Smash).shotQualityLevel, 2);
 }
 
-TEST_F(HitInfoCreatorTest, TiredPlayersAimNoBetterThanFreshOnes) {
-    const auto averageError = [&](Fix64 hp) {
+TEST_F(HitInfoCreatorTest, PlayersNeverAimBetterWithLessStamina) {
+    const auto averageError = [&](Fix64 hp, int timing) {
         logic.actorMgr.GetHomeFieldActor()->props.hp = hp;
         Fix64 sum;
         constexpr int Hits = 200;
         for (int i = 0; i < Hits; ++i) {
-            const HitInfo info = Hit(true, ShotType::Drop_Far, 90, 1);
-            EXPECT_EQ(info.shotQualityLevel, 1);
-            sum = sum + Fix64_3::Distance(info.velocity, info.GetBaseVelocity());
+            const HitInfo info = Hit(true, ShotType::Drop_Far, 90, timing);
+            sum = sum + Fix64_3::Distance(info.velocity, info.GetBaseVelocity()) / info.speed;
         }
         return static_cast<float>(sum) / Hits;
     };
-    const float fresh = averageError(100);
-    EXPECT_GT(fresh, 0);
-    EXPECT_GT(averageError(15), 0.8f * fresh);
+    for (const int timing : {0, 1, 2}) {
+        const float fresh = averageError(100, timing), exhausted = averageError(0, timing);
+        EXPECT_GT(fresh, 0);
+        EXPECT_GT(averageError(15, timing), 0.8f * fresh) << timing;
+        EXPECT_GT(exhausted, (timing == 2 ? 0.8f : 1.1f) * fresh) << timing;
+    }
 }
 
 TEST_F(HitInfoCreatorTest, ChoosesRandomShotsByWeight) {
