@@ -71,5 +71,5 @@ void TovikLinkText::OpenAgreement(const std::string& link) {
     const std::string url = link == "usage"     ? agreement.GetTermsOfUseURL()
                             : link == "privacy" ? agreement.GetPrivacyProtocolURL()
                                                 : agreement.GetChildProtocolURL();
-    if (!engine::Application::OpenUrl(url)) ToastUI().ShowFail("没有成功，请稍后再试");
+    if (!engine::Application::OpenUrl(url)) ToastUI().ShowFail("打不开网页，请检查浏览器");
 }
