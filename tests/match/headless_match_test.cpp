@@ -67,6 +67,45 @@ TEST_F(HeadlessMatchTest, ReplaysARecordingAndReportsADifferentHash) {
                                testing::HasSubstr("00000000000000ff")));
 }
 
+// Players read the reason after a defeat. `./dev defeats` measures how often it is right.
+TEST_F(HeadlessMatchTest, FindsThePlayersFaultInAllModes) {
+    using Smash = Habits::Smash;
+    const struct {
+        LostBy reason;
+        PlayStyle style;
+        Habits habits;
+        bool isWeak = false;
+    } cases[] = {
+        {LostBy::Serve, PlayStyle::Follows, {.serveError = 60}},
+        {LostBy::NoSwipe, PlayStyle::Follows, {.missShare = 40}},
+        {LostBy::Late, PlayStyle::Varies, {.delay = 0.2f}},
+        {LostBy::Early, PlayStyle::Varies, {.delay = -0.5f}},
+        {LostBy::EarlySmash, PlayStyle::Varies, {.smashes = Smash::TooEarly}},
+        {LostBy::MissedSmash, PlayStyle::Follows, {.smashes = Smash::AsClear}},
+        {LostBy::Aside, PlayStyle::Varies, {.aim = Habits::Aim::Aside, .asideDegrees = 50}},
+        {LostBy::Exhausted, PlayStyle::Follows, {}, true}};
+    const std::pair<MatchMode, int> matches[] = {{MatchMode::Level, 14},
+                                                 {MatchMode::Tower, 10},
+                                                 {MatchMode::President, 1},
+                                                 {MatchMode::Duel, 1}};
+    for (const auto& [reason, style, habits, isWeak] : cases) {
+        std::vector<LostBy> read;
+        for (const auto& [mode, id] : matches) {
+            HeadlessMatch match;
+            match.style = style;
+            match.habits = habits;
+            ASSERT_TRUE(match.SetMatch(mode, id, isWeak ? 1001 : 1014));
+            if (mode == MatchMode::Duel) {
+                match.plan.robotId = 1014;
+                match.robot = MakeOpponent(match.plan);
+            }
+            ASSERT_TRUE(match.Play());
+            if (!match.isHomeWin) read.push_back(match.report.lostMostBy);
+        }
+        EXPECT_GE(std::ranges::count(read, reason), 3) << testing::PrintToString(read);
+    }
+}
+
 // All matches use the same RVGameLogic object, so data of an earlier match could remain in it.
 TEST_F(HeadlessMatchTest, EarlierMatchesDoNotInfluenceLaterOnes) {
     HeadlessMatch match;

@@ -82,29 +82,36 @@ TEST_F(MatchReportsTest, EarlyLevelsDoNotCountTheOpponentsPoints) {
     EXPECT_THAT(scores, ElementsAre(false, false));
 }
 
-TEST_F(MatchReportsTest, NamesHowThePlayerLosesMostPoints) {
-    const RVGameStatistics& statistics = Start(99).statisticsMgr;
-    EXPECT_EQ(statistics.LostMostBy(), LostBy::Nothing);
-    const auto land = [&](Actor& hitter, ShotType shot, float z) {
-        Fly(hitter, shot, {0.0f, 0.01f, z}, {0, -1, 0});
-        Frame();
-    };
-    land(Home(), ShotType::Drop_Far, 3);
-    EXPECT_EQ(statistics.LostMostBy(), LostBy::Nothing) << "the player has won this point";
-    // Each reason becomes the most frequent one.
-    int points = 0;
+TEST_F(MatchReportsTest, NamesTheMistakeThatMattersMost) {
+    using enum LostBy;
+    RVGameStatistics& statistics = Start().statisticsMgr;
     const struct {
-        Actor& hitter;
-        ShotType shot;
-        float z;
+        std::vector<LostBy> points;
+        int smashes, missedSmashes;
         LostBy reason;
-    } cases[] = {{Away(), ShotType::Drop_Far, -3, LostBy::NoReturn},
-                 {Home(), ShotType::Drop_Far, 9, LostBy::Out},
-                 {Home(), ShotType::Drop_Far, -3, LostBy::Net},
-                 {Home(), ShotType::Serve, -3, LostBy::Serve}};
-    for (const auto& [hitter, shot, z, reason] : cases) {
-        ++points;
-        for (int i = 0; i < points; ++i) land(hitter, shot, z);
-        EXPECT_EQ(statistics.LostMostBy(), reason);
+    } cases[] = {
+        {{}, 0, 9, Nothing},
+        {{Late}, 1, 0, Late},
+        {{Close, Close, Close, Close, Late}, 1, 0, Close},
+        {{Close, Late, Aside, Close, Early}, 1, 0, Close},
+        {{Close, Close, Close, Late, Late}, 1, 0, Late},
+        {{Exhausted, Exhausted, Serve, Close, Close}, 1, 0, Exhausted},
+        {{Exhausted, Exhausted, NoSwipe, NoSwipe, Close}, 1, 0, NoSwipe},
+        {{Close, Close, Close, Close, Close}, 1, 7, Close},
+        {{Close, Close, Close, Close, Close}, 1, 8, MissedSmash},
+        {{Exhausted, Exhausted, Exhausted, Exhausted, Close}, 0, 4, MissedSmash},
+        {{Late, Late, Close, Close, Aside}, 0, 9, MissedSmash},
+        {{Late, Late, Late, Close, Aside}, 0, 9, Late},
+    };
+    for (const auto& each : cases) {
+        statistics.Reset();
+        statistics.awayCourtScore = static_cast<int>(each.points.size());
+        for (const LostBy reason : each.points)
+            ++statistics.lostPoints[static_cast<std::size_t>(reason)];
+        statistics.playerSmashCount = each.smashes;
+        statistics.missedSmashCount = each.missedSmashes;
+        EXPECT_EQ(statistics.LostMostBy(), each.reason) << "case " << &each - cases;
     }
+    statistics.homeCourtScore = statistics.awayCourtScore;
+    EXPECT_EQ(statistics.LostMostBy(), Nothing) << "the player has left a match without need";
 }

@@ -28,12 +28,10 @@ struct ResultInfo {
         : isHomeWin(report.result == MatchResult::Win),
           homeScore(report.selfMatchScore),
           awayScore(report.rivalMatchScore),
-          swipesTooEarly(report.earlySwipes * 3 > report.hitNum),
           lostMostBy(report.lostMostBy) {}
 
     bool isHomeWin = false;
     int homeScore = 0, awayScore = 0;
-    bool swipesTooEarly = false;  // the player swipes too early: more than once per three hits
     LostBy lostMostBy = LostBy::Nothing;
     // The fields below come from the server and are only set for duels.
     int rankScore = 0, rankScoreChange = 0;

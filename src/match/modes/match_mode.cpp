@@ -121,7 +121,6 @@ MatchReport MakeReport(const MatchPlan& plan, const RVGameLogic& logic) {
     report.lobBall = statistics.dropNearCount;
     report.skyKill = statistics.flySmashCount;
     report.hitNum = statistics.playerHitCount;
-    report.earlySwipes = statistics.earlySwipeCount;
     report.lostMostBy = statistics.LostMostBy();
     if (plan.training) {
         report.duration = plan.training->LimitedTime;

@@ -63,7 +63,7 @@ struct MatchReport {
     float leftHp = 0;  // the player's remaining stamina, from 0 to 1
     int juice = 0;
     int hightBall = 0, lobBall = 0, skyKill = 0;
-    int hitNum = 0, earlySwipes = 0;
+    int hitNum = 0;
     LostBy lostMostBy = LostBy::Nothing;
     std::vector<int> hits;  // only for drills: contains a 1 for each target that was hit
 };

@@ -8,11 +8,16 @@
 
 namespace {
 
-// Returns how the player has lost this point.
-LostBy ReasonOf(const FinishState& lost) {
-    if (!lost.isHomeFieldHit) return LostBy::NoReturn;
-    if (lost.lastShotType == ShotType::Serve) return LostBy::Serve;
-    return lost.endReason == EndReasonType::OutOfBounds ? LostBy::Out : LostBy::Net;
+// Returns whether this shot has crossed a side line because the player aimed there, and not only by
+// its random deviation.
+bool IsAimedAside(const HitInfo& shot, const Fix64_3& landing, const Fix64Bounds& court) {
+    constexpr Fix64 Margin(0.6f);  // from the side line, in metres
+    const Fix64 direction = shot.launchDirection * Fix64::DegreeToRad;
+    const Fix64 sin = Fix64::Sin(direction), depth = landing.z - shot.hitPoint.z;
+    // Multiplied by the sine, so that no shot leads to a division by 0.
+    const Fix64 aim = shot.hitPoint.x * sin + depth * Fix64::Cos(direction);
+    return Fix64::Abs(landing.x) > court.Max().x &&
+           Fix64::Abs(aim) > (court.Max().x - Margin) * Fix64::Abs(sin);
 }
 
 }  // namespace
@@ -20,7 +25,18 @@ LostBy ReasonOf(const FinishState& lost) {
 void RVGameStatistics::OnHit(const HitInfo& info) {
     const bool serve = info.shotType == ShotType::Serve;
     if (serve) playerKeepReturnCount = 0;
-    if (!gameLogic_.actorMgr.IsHomeField(info.hitActorID)) return;
+    if (!gameLogic_.actorMgr.IsHomeField(info.hitActorID)) {
+        mistake_ = LostBy::Nothing;
+        return;
+    }
+    const Actor& player = *gameLogic_.actorMgr.GetHomeFieldActor();
+    if (!player.swipeTiming.willHitBadly)
+        mistake_ = !info.IsBadShot()      ? LostBy::Close
+                   : player.IsExhausted() ? LostBy::Exhausted
+                                          : LostBy::Early;
+    missedSmashCount += !serve && !ShotTypeHelper::IsSmash(info.shotType) &&
+                        player.swipeTiming.HasRingBeenLit() &&
+                        gameLogic_.IsWanted(ShotType::Stand_Smash);
 
     ++playerHitCount;
     ++playerCurHitCount;
@@ -64,8 +80,35 @@ void RVGameStatistics::OnSingleFinish(bool isHomeFieldWin, int fallState) {
     CheckGameFinish();
 }
 
+LostBy RVGameStatistics::ReasonOf(const FinishState& lost) const {
+    if (!lost.isHomeFieldHit) {
+        if (mistake_ != LostBy::Nothing) return mistake_;
+        // A shot that was planned too late still waits.
+        const Actor* const player = gameLogic_.actorMgr.GetHomeFieldActor();
+        return player && !player->hitMgr.waitToHit.IsEmpty() ? LostBy::Late : LostBy::NoSwipe;
+    }
+    if (lost.lastShotType == ShotType::Serve) return LostBy::Serve;
+    const RVBadmintonLogic& shuttle = gameLogic_.badmintonLogic;
+    const bool isAside = IsAimedAside(shuttle.lastHitInfo, shuttle.curPosition,
+                                      gameLogic_.gameData.baseConfig.courtData.venueBounds);
+    return mistake_ == LostBy::Close && isAside ? LostBy::Aside : mistake_;
+}
+
 LostBy RVGameStatistics::LostMostBy() const {
-    return static_cast<LostBy>(std::ranges::max_element(lostPoints) - lostPoints.begin());
+    if (awayCourtScore <= homeCourtScore) return LostBy::Nothing;
+    // Close shots cost all players points. So another mistake is more important if it has happened
+    // at least twice and half as often.
+    const int close = lostPoints.back();
+    const auto most = std::max_element(lostPoints.begin(), lostPoints.end() - 1);
+    const bool isClose = *most <= close && (*most < 2 || 2 * *most < close);
+    const auto mistake = isClose ? LostBy::Close : static_cast<LostBy>(most - lostPoints.begin());
+    // Players who hardly ever smash have longer rallies, in which they lose points and stamina.
+    // This matters more than any mistake that has not lost most of the points.
+    constexpr int FewestChances = 4, ChancesPerSmash = 8;
+    const bool hardlySmashes =
+        missedSmashCount >= std::max(FewestChances, ChancesPerSmash * playerSmashCount);
+    const bool isMain = !isClose && mistake != LostBy::Exhausted && 2 * *most > awayCourtScore;
+    return hardlySmashes && !isMain ? LostBy::MissedSmash : mistake;
 }
 
 void RVGameStatistics::CheckGameFinish() {

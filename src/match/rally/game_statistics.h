@@ -8,9 +8,21 @@
 #include "match/records/hit_info.h"
 
 class RVGameLogic;
+struct FinishState;
 
-// How the player loses a point.
-enum class LostBy { Nothing, NoReturn, Serve, Net, Out };
+// Why the player loses a point.
+enum class LostBy {
+    Nothing,
+    Serve,        // a serve into the net or out of its box
+    NoSwipe,      // no swipe at a shuttle that landed inside
+    Late,         // a swipe when the shuttle was already too low
+    Early,        // a clear or drop swiped long before the shuttle would have landed
+    EarlySmash,   // a smash swiped although the smash ring was dark
+    MissedSmash,  // a clear or drop swiped too early, while the smash ring was lit
+    Aside,        // a shot aimed at a side line
+    Exhausted,    // a bad hit because the player had no stamina left
+    Close,        // an almost good hit; good players lose most of their points in this way
+};
 
 // The counters that are reset to 0 at the start of a match.
 struct RVGameCounters {
@@ -28,9 +40,9 @@ struct RVGameCounters {
     int dropFarCount = 0;
     int dropNearCount = 0;
     int flySmashCount = 0;
-    int playerCurHitCount = 0;        // hits in the current rally
-    int earlySwipeCount = 0;          // swipes that SwipeTiming has reported as too early
-    std::array<int, 5> lostPoints{};  // the index is a LostBy
+    int playerCurHitCount = 0;         // hits in the current rally
+    int missedSmashCount = 0;          // clears and drops although the smash ring had lit up
+    std::array<int, 10> lostPoints{};  // the index is a LostBy
 };
 
 class RVGameStatistics : public RVGameCounters {
@@ -47,6 +59,8 @@ class RVGameStatistics : public RVGameCounters {
     void Reset() { static_cast<RVGameCounters&>(*this) = {}; }
     // Called after each hit of both players.
     void OnHit(const HitInfo& info);
+    // Called when the player has swiped at the wrong time.
+    void OnWrongSwipe(LostBy mistake) { mistake_ = mistake; }
     // Called when a rally is over. fallState is 3 if the shuttle landed outside the court.
     // Otherwise it is 1 if the last hitter won the rally, and 2 if they lost it.
     void OnSingleFinish(bool isHomeFieldWin, int fallState);
@@ -59,10 +73,14 @@ class RVGameStatistics : public RVGameCounters {
     }
     // A player with an odd score serves from the left.
     bool IsServeLeft(bool isHomeCourt) const { return GetCurScore(isHomeCourt) % 2 != 0; }
-    // Returns how the player has lost most points. Nothing: the player has lost none.
+    // Returns the mistake that the player should avoid first in the next match. This is mostly the
+    // one that has lost most points. Nothing: the player is not behind.
     LostBy LostMostBy() const;
     StatisticsInfo ConvertStatisticInfo() const { return {awayCourtScore, homeCourtScore}; }
 
   private:
+    LostBy ReasonOf(const FinishState& lost) const;
+
     RVGameLogic& gameLogic_;
+    LostBy mistake_ = LostBy::Nothing;  // the player's mistake with the shuttle in flight
 };

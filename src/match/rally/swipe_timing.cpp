@@ -118,17 +118,19 @@ void SwipeTiming::CheckEarlySwipe() {
         landingFrame - gameLogic_.gameFrame <= EarliestBeforeLanding)
         return;
     canBeTooEarly_ = false;
+    const bool missesSmash = HasRingBeenLit() && gameLogic_.IsWanted(ShotType::Stand_Smash);
+    gameLogic_.statisticsMgr.OnWrongSwipe(missesSmash ? LostBy::MissedSmash : LostBy::Early);
     ReportFailedSwipe(true);
 }
 
 void SwipeTiming::ReportFailedSwipe(bool isTooEarly) {
-    gameLogic_.statisticsMgr.earlySwipeCount += isTooEarly;
     const MatchGuide& guide = MatchGuide::Current();
     willHitBadly = guide.IsTimingTaught() && !guide.GuideAwayScoreIsAdd();
     gameLogic_.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, isTooEarly);
 }
 
 void SwipeTiming::FailSmash(bool stumbles) {
+    gameLogic_.statisticsMgr.OnWrongSwipe(HasRingBeenLit() ? LostBy::Late : LostBy::EarlySmash);
     actor_.hitMgr.ClearWaitHit();
     actor_.moveCtrl.StopMoving(false);
     actor_.PlayAnimation(gameLogic_.gameData.animationNameConfig.config.standSmashFail, 5);

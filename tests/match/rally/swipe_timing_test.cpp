@@ -51,11 +51,12 @@ TEST_F(SwipeTimingTest, SmashWaitsForTheShuttleOnlyIfItsRingIsLit) {
             << "otherwise the player could keep swiping until a smash hits";
         Frame();
     }
+    isTooEarly = false;
     Home().hitMgr.DoAccurateHit(
         {.shotType = ShotType::Drop_Far, .swipeTimeType = smash.swipeTimeType});
     EXPECT_FALSE(isSmashed());
     EXPECT_TRUE(Shuttle().lastHitFromHomeField && Shuttle().lastHitInfo.IsBadShot());
-    EXPECT_EQ(logic->statisticsMgr.earlySwipeCount, 1) << "the bad hit was swiped in time";
+    EXPECT_FALSE(isTooEarly) << "the bad hit was swiped in time";
 
     EXPECT_TRUE(swipe(0.8, 8));
     Home().hitMgr.DoAccurateHit(

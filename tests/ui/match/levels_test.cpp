@@ -228,22 +228,20 @@ TEST_F(LevelsTest, ShowsTheMostUsefulAdviceAfterADefeat) {
     };
     const struct {
         int gold, power;
-        bool swipesTooEarly;
         LostBy lostMostBy;
         std::string advice;
-    } cases[] = {{5000, level.RecommendFight - 1, true, LostBy::Out, "别急着划"},
-                 {5000, level.RecommendFight - 1, false, LostBy::Out, "锻炼"},
-                 {0, level.RecommendFight - 1, true, LostBy::Out, "别急着划"},
-                 {0, level.RecommendFight - 1, false, LostBy::Out, "去旧关"},
-                 {5000, level.RecommendFight, true, LostBy::Out, "别急着划"},
-                 {5000, level.RecommendFight, false, LostBy::Out, "往中间划"},
-                 {5000, level.RecommendFight, false, LostBy::Nothing,
+    } cases[] = {{5000, level.RecommendFight - 1, LostBy::Early, "等球到身边"},
+                 {5000, level.RecommendFight - 1, LostBy::Close, "锻炼"},
+                 {0, level.RecommendFight - 1, LostBy::Aside, "划回中间"},
+                 {0, level.RecommendFight - 1, LostBy::Nothing, "去旧关"},
+                 {5000, level.RecommendFight, LostBy::Close, "往中间划"},
+                 {5000, level.RecommendFight, LostBy::Exhausted, "锻炼"},
+                 {5000, level.RecommendFight, LostBy::Nothing,
                   level.PreviewText.substr(0, level.PreviewText.find('\\'))}};
     player.userData->accountLevel = 3;
-    for (const auto& [gold, power, swipesTooEarly, lostMostBy, advice] : cases) {
+    for (const auto& [gold, power, lostMostBy, advice] : cases) {
         SetItemCount(ItemConfManager::coinID, gold);
         player.userData->powerCount = power;
-        levels.resultInfo.swipesTooEarly = swipesTooEarly;
         levels.resultInfo.lostMostBy = lostMostBy;
         const std::string text = openAndReadComment();
         EXPECT_NE(text.find(advice), std::string::npos) << text << " instead of " << advice;

@@ -71,6 +71,31 @@ TEST_F(ResultsTest, ShowsTheScoreAndTheRewardsOfALevel) {
     EXPECT_FALSE(Node<UIResultScoreLv>("doubleBtn").ActiveSelf());
 }
 
+TEST_F(ResultsTest, SaysAfterADefeatWhatToDoBetterInAllModes) {
+    const auto read = []<class Panel>(Panel*) {
+        Run(0.1);
+        const bool isShown = In<Panel>("board", "reasonObj").ActiveInHierarchy();
+        return isShown ? TextIn<Panel>("board", "TxtReason") + TextIn<Panel>("board", "TxtAdvice")
+                       : "";
+    };
+    for (const bool isWin : {false, true}) {
+        const std::string expected = isWin ? "" : "输在划得太晚箭头一亮就划";
+        ResultInfo result;
+        result.isHomeWin = isWin;
+        result.lostMostBy = LostBy::Late;
+        player.battleLvData->resultInfo = player.battleResultDatas->resultInfo = result;
+        UIResultScoreLv::Open();
+        EXPECT_EQ(read(static_cast<UIResultScoreLv*>(nullptr)), expected);
+        UIResultScore::Open();
+        EXPECT_EQ(read(static_cast<UIResultScore*>(nullptr)), expected);
+        const ChallengeResult challenge{.isWin = isWin, .lostMostBy = LostBy::Late};
+        UIResultScoreTower::Open([&] { UIResultScoreTower::ShowView(challenge); });
+        EXPECT_EQ(read(static_cast<UIResultScoreTower*>(nullptr)), expected);
+        UIResultPresidentChallenge::Open([&] { UIResultPresidentChallenge::ShowView(challenge); });
+        EXPECT_EQ(read(static_cast<UIResultPresidentChallenge*>(nullptr)), expected);
+    }
+}
+
 TEST_F(ResultsTest, HidesTheFirstGiftOnlyForTheRestOfTheDay) {
     ItemHelper::SetFirstGiftTodayToggle(true);
     EXPECT_TRUE(ItemHelper::IsFirstGiftTodayToggle());

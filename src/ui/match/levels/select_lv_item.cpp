@@ -16,6 +16,7 @@
 #include "engine/text/utf8.h"
 #include "engine/ui/button.h"
 #include "ui/framework/ui_mgr.h"
+#include "ui/match/results/defeat_texts.h"
 #include "ui/widgets/reading_time.h"
 
 namespace {
@@ -40,24 +41,6 @@ std::string BreakAfterMark(std::string comment) {
             first = i;
     if (first > 0) comment.insert(ends[first - 1], "\n");
     return comment;
-}
-
-// Returns what helps against the way in which the player has lost most points. Empty if the player
-// has lost none.
-std::string_view AdviceAgainst(LostBy reason) {
-    switch (reason) {
-        case LostBy::NoReturn:
-            return "总接不到球？\n看到箭头就划";
-        case LostBy::Serve:
-            return "发球总失误？\n往亮起的框里划";
-        case LostBy::Net:
-            return "总打不过网？\n等球到身边再划";
-        case LostBy::Out:
-            return "总打出界？\n等球近些，往中间划";
-        case LostBy::Nothing:
-            break;
-    }
-    return "";
 }
 
 }  // namespace
@@ -134,19 +117,20 @@ void UISelectLvListItem::RefreshAdvice() {
     if (current_->ShowsTips() && !defeatComment_.empty()) ShowTips(defeatComment_, false);
 }
 
-// Returns the most useful advice that the player can follow now. Players who often swipe too early
-// lose with the best equipment too, so they first have to learn to wait.
+// Returns the most useful advice that the player can follow now. Players who often make the same
+// mistake lose with the best equipment too, so they first have to learn to avoid it.
 std::string UISelectLvListItem::Advice() const {
     using Configs::EquipPart;
     const PlayerDatas& player = Datas();
     const bool isWeaker = player.userData->powerCount < conf_->RecommendFight;
-    const ResultInfo& result = player.battleLvData->resultInfo;
-    if (result.swipesTooEarly) return "别急着划\n等球到身边";
-    if (isWeaker && player.exericeData->GetRedPoint()) return "力气还不够\n去装备页，点锻炼";
-    if (!isWeaker) {
-        const std::string_view advice = AdviceAgainst(result.lostMostBy);
-        return advice.empty() ? guideBubbleText->text : std::string(advice);
-    }
+    LostBy reason = player.battleLvData->resultInfo.lostMostBy;
+    if (isWeaker && (reason == LostBy::Nothing || reason == LostBy::Close))
+        reason = LostBy::Exhausted;
+    if (reason == LostBy::Nothing) return guideBubbleText->text;
+    const DefeatTexts texts = DefeatTextsFor(reason);
+    if (reason != LostBy::Exhausted)
+        return fmt::format("总是{}？\n{}", texts.mistake, texts.advice);
+    if (player.exericeData->GetRedPoint()) return "力气还不够\n去装备页，点锻炼";
     for (const auto& [part, name] :
          {std::pair(EquipPart::Racket, "球拍"), {EquipPart::Shoes, "球鞋"}}) {
         const bool canUpgrade = EquipHelper::HasAtLeastCurrentQualityEquipCanUpgradeByPart(part);

@@ -17,6 +17,7 @@
 #include "match_view/scene/rv_game_scene.h"
 #include "ui/framework/character_stage.h"
 #include "ui/framework/studio/scene_environment_system.h"
+#include "ui/match/results/defeat_texts.h"
 #include "ui/panels/match.h"
 
 COMPONENT(ResultBoard);
@@ -48,26 +49,10 @@ void OfferFirstGift() {
 
 static constexpr float PlateHeight = 240;
 
-static const char* ReasonText(LostBy lostMostBy) {
-    switch (lostMostBy) {
-        case LostBy::NoReturn:
-            return "输在没接住";
-        case LostBy::Serve:
-            return "输在发球";
-        case LostBy::Net:
-            return "输在没过网";
-        case LostBy::Out:
-            return "输在出界";
-        case LostBy::Nothing:
-            break;
-    }
-    return "";
-}
-
 void ResultBoard::Show(bool isWin, int homeScore, int awayScore, LostBy lostMostBy) {
     ShowPlayer(isWin);
     ShowRival();
-    TxtReason->text = isWin ? "" : ReasonText(lostMostBy);
+    ShowReason(isWin ? LostBy::Nothing : lostMostBy);
     plate->SetHeight(PlateHeight);
     scores->SetActive(true);
     const auto count = [](engine::Text* text, int score, bool isBetter) {
@@ -85,8 +70,16 @@ void ResultBoard::Show(bool isWin, int homeScore, int awayScore, LostBy lostMost
 void ResultBoard::ShowLesson(bool isWin) {
     ShowPlayer(isWin);
     plate->SetHeight(PlateHeight + 36);  // moves the player in the middle below the headline
+    ShowReason(LostBy::Nothing);
     scores->SetActive(false);
     otherObj->SetActive(false);
+}
+
+void ResultBoard::ShowReason(LostBy reason) {
+    const DefeatTexts texts = DefeatTextsFor(reason);
+    reasonObj->SetActive(reason != LostBy::Nothing);
+    TxtReason->text = fmt::format("输在{}", texts.mistake);
+    TxtAdvice->text = texts.advice;
 }
 
 void ResultBoard::ShowPlayer(bool isWin) {

@@ -1,0 +1,27 @@
+#include "ui/match/results/defeat_texts.h"
+
+DefeatTexts DefeatTextsFor(LostBy reason) {
+    switch (reason) {
+        case LostBy::Nothing:
+            break;
+        case LostBy::Serve:
+            return {"发球失误", "往亮起的框里划"};
+        case LostBy::NoSwipe:
+            return {"漏接球", "看到箭头就划"};
+        case LostBy::Late:
+            return {"划得太晚", "箭头一亮就划"};
+        case LostBy::Early:
+            return {"划得太早", "等球到身边再划"};
+        case LostBy::EarlySmash:
+            return {"扣得太早", "箭头朝下再往下划"};
+        case LostBy::MissedSmash:
+            return {"错过扣杀", "箭头朝下就往下划"};
+        case LostBy::Aside:
+            return {"打偏出界", "每一拍都划回中间"};
+        case LostBy::Exhausted:
+            return {"力气不够", "先升级，再来挑战"};
+        case LostBy::Close:
+            return {"早了一点", "等球近些，往中间划"};
+    }
+    return {};
+}

@@ -1,0 +1,13 @@
+// What players read after a defeat: why they have lost most points, and what helps. The result
+// panels of all modes and the map of the levels use the same words.
+#pragma once
+
+#include "match/rally/game_statistics.h"
+
+struct DefeatTexts {
+    const char* mistake = "";  // continues "输在" and "总是"
+    const char* advice = "";
+};
+
+// Both texts are empty for LostBy::Nothing.
+DefeatTexts DefeatTextsFor(LostBy reason);
