@@ -15,11 +15,11 @@ DefeatTexts DefeatTextsFor(LostBy reason) {
         case LostBy::EarlySmash:
             return {"扣得太早", "箭头朝下再往下划"};
         case LostBy::MissedSmash:
-            return {"错过扣杀", "箭头朝下就往下划"};
+            return {"该扣没扣", "箭头朝下就往下划"};
         case LostBy::Aside:
             return {"打偏出界", "每一拍都划回中间"};
         case LostBy::Exhausted:
-            return {"力气不够", "先升级，再来挑战"};
+            return {"体力不足", "先升级，再来挑战"};
         case LostBy::Close:
             return {"早了一点", "等球近些，往中间划"};
     }
