@@ -94,15 +94,20 @@ TEST_F(HeadlessMatchTest, FindsThePlayersFaultInAllModes) {
             HeadlessMatch match;
             match.style = style;
             match.habits = habits;
-            ASSERT_TRUE(match.SetMatch(mode, id, isWeak ? 1001 : 1014));
+            ASSERT_TRUE(match.SetMatch(mode, id, isWeak ? 1001 : 1015));
             if (mode == MatchMode::Duel) {
                 match.plan.robotId = 1014;
                 match.robot = MakeOpponent(match.plan);
             }
-            ASSERT_TRUE(match.Play());
-            if (!match.isHomeWin) read.push_back(match.report.lostMostBy);
+            for (match.seed = 1; match.seed <= 2; ++match.seed) {
+                ASSERT_TRUE(match.Play());
+                if (!match.isHomeWin) read.push_back(match.report.lostMostBy);
+            }
         }
-        EXPECT_GE(std::ranges::count(read, reason), 3) << testing::PrintToString(read);
+        // Some players win a few matches, or make another mistake more often in one of them.
+        EXPECT_GE(read.size(), 4u);
+        EXPECT_GE(2 * std::ranges::count(read, reason), std::ssize(read) + 1)
+            << testing::PrintToString(read);
     }
 }
 

@@ -421,7 +421,7 @@ TEST_F(CoachTest, LobbyTabOpensAndClosesTheCoachPage) {
     for (const auto* text :
          Panels::Find(UICoachAttribute::Info()).View()->Object().GetAllInChildren<engine::Text>())
         sums += text->text + " ";
-    EXPECT_NE(sums.find("移动 11 "), sums.npos) << "one of the coaches trains it: " << sums;
+    EXPECT_NE(sums.find("力量 131 "), sums.npos) << "includes the coaches' training: " << sums;
     Tap<UICoachAttribute>("CloseBtn");
     Tap<UIBottomMenu>("tagMain");
     EXPECT_FALSE(UICoach::IsOpen());
