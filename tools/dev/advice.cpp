@@ -48,7 +48,7 @@ const Advice AllAdvice[] = {
     {{"划快些", "低平球"}, {.swipeTime = Quick}, {}},
     {{"别慢慢划"}, {}, {.swipeTime = Slow}},
     {{"用高球", "打高"}, {.swipeTime = Slow}, {}},
-    {{"到身边", "到你身边", "别慌着划", "收到最小", "太早了", "早了一点"}, {}, {.delay = -0.15f}},
+    {{"箭头亮了", "看箭头划", "别慌着划", "收到最小", "太早了", "早了一点"}, {}, {.delay = -0.15f}},
     {{"太晚了"}, {}, {.delay = 0.15f}},
     {{"往中间", "划回中间"}, {.aim = Aim::Middle}, {.aim = Aim::Straight}},
     {{"打几拍", "慢慢磨"}, {.aim = Aim::Middle}, {.aim = Aim::Aside}},

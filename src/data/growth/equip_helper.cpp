@@ -167,8 +167,12 @@ bool EquipHelper::CanUpgradeByLv(int lv, RoleLvLimitType type) {
 
 std::string EquipHelper::GetMissingLevelText(int id) {
     const Configs::Equip1* const equip = Equip1Manager::Get(id);
-    return equip ? GetMissingLevelText(Datas().equipsData->GetEquipLevel(id) + 1, LimitOf(*equip))
-                 : "";
+    if (!equip) return "";
+    // Above this text stands "Max". Players would think that the equipment is finished.
+    const int next = Datas().equipsData->GetEquipLevel(id) + 1;
+    return MissingLevelText(
+        [&](const Configs::RoleLv& row) { return Allows(row, next, LimitOf(*equip)); },
+        "角色{}级后能继续升级");
 }
 
 std::string EquipHelper::GetMissingLevelText(int lv, RoleLvLimitType type) {

@@ -39,8 +39,8 @@ struct EquipHelper : EquipModels {
 
     static bool CanUpgradeByLv(int lv, RoleLvLimitType type);
     static bool IsMaxLv(int id);  // returns whether the account level prevents the next level
-    // Return a text that tells the player which account level is required for the next level of
-    // this equipment, or for level `lv`. Empty if the player's level is high enough.
+    // Return a text that tells the player which account level allows the next level of this
+    // equipment, or is required for level `lv`. Empty if the player's level is high enough.
     static std::string GetMissingLevelText(int id);
     static std::string GetMissingLevelText(int lv, RoleLvLimitType type);
 

@@ -28,8 +28,9 @@ bool PlayerHas(int itemId, std::int64_t count);
 // Returns a text that tells the player which account level is required, such as
 // "需要角色等级达到12级". This is the next level for which `allows` returns true. If there is none,
 // the text says that the maximum is reached. Returns an empty string if the player's level is high
-// enough.
-std::string MissingLevelText(const std::function<bool(const Configs::RoleLv&)>& allows);
+// enough. `pattern` is the text, with {} for the level.
+std::string MissingLevelText(const std::function<bool(const Configs::RoleLv&)>& allows,
+                             std::string_view pattern = "需要角色等级达到{}级");
 
 template <class Row>
 bool CanPay(const Row& row) {

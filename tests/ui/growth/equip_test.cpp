@@ -243,6 +243,7 @@ TEST_F(EquipTest, UpgradesEquipmentAndShowsTheNewLevel) {
     EXPECT_EQ(Text<UIEquipObtain>("TxtCurLv") + Text<UIEquipObtain>("TxtNextLv"), "1级2级");
     // A new account can't raise the item any further.
     EXPECT_EQ(Text<UIEquipUpgradeInfo>("TxtCurLv"), "Max");
+    EXPECT_EQ(Text<UIEquipUpgradeInfo>("capText"), "角色2级后能继续升级");
     EXPECT_FALSE(Node<UIEquipUpgradeInfo>("BtnUpgrade").ActiveSelf());
     EXPECT_FALSE(Node<UIBottomMenu>("rpEquipShowItem").ActiveSelf());
 
