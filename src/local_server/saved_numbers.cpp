@@ -24,8 +24,7 @@ constexpr Number Highest =
 
 template <class Number>
 Number Limited(Number number) {
-    if constexpr (std::is_signed_v<Number>) number = std::max<Number>(number, Lowest);
-    return std::min(number, Highest<Number>);
+    return std::clamp<Number>(number, Lowest, Highest<Number>);
 }
 
 template <class Number>
@@ -53,9 +52,6 @@ void LimitNumbers(Message& message) {
             case FieldDescriptor::CPPTYPE_INT64:
                 Limit(message, field, &Reflection::GetInt64, &Reflection::SetInt64);
                 break;
-            case FieldDescriptor::CPPTYPE_UINT64:
-                Limit(message, field, &Reflection::GetUInt64, &Reflection::SetUInt64);
-                break;
             case FieldDescriptor::CPPTYPE_MESSAGE:
                 if (!field->is_repeated())
                     LimitNumbers(*fields.MutableMessage(&message, field));
@@ -63,7 +59,7 @@ void LimitNumbers(Message& message) {
                     for (int i = 0; i < fields.FieldSize(message, field); ++i)
                         LimitNumbers(*fields.MutableRepeatedMessage(&message, field, i));
                 break;
-            default:
+            default:  // unsigned numbers are sets of bits
                 break;
         }
     }

@@ -88,6 +88,9 @@ TEST(PlayerAccount, SavesAndLoadsItsState) {
         account.Give({71002}, {3});
         account.Count(server::PlayerAction::Win);
         account.Snapshot().set_nick("\"羽\"");
+        std::uint64_t& claimed = (*account.Snapshot().mutable_rankrewardrecord())[0];
+        EXPECT_EQ(claimed >> 63, expected / 6) << "the highest bit";
+        claimed |= std::uint64_t{1} << 63;
         account.Save();
         EXPECT_EQ(account.CountOf(71002), expected);
         EXPECT_EQ(account.progress.actions[1], expected / 3);
