@@ -240,6 +240,18 @@ TEST_F(WatchedMatchTest, ExplainsALostPointIfThePlayerSwipedAtTheWrongTime) {
     }
     hit = {.shotType = ShotType::Stand_Smash, .shotQualityLevel = 1};
     EXPECT_FALSE(finish(false, true)) << "a smash is never a better hit";
+
+    logic.badmintonLogic.curPosition = {4, 0, 4};  // beyond the side line
+    for (const int quality : {RVBattleConst::PERFECT_QUALITY, 1}) {
+        hit = {.hitPoint = {0, 1, -4}, .shotQualityLevel = quality};
+        for (const ShotType shot : {ShotType::Drop_Far, ShotType::Stand_Smash, ShotType::Serve}) {
+            hit.shotType = shot;
+            hit.launchDirection = 60;
+            EXPECT_EQ(finish(false, true) == ShowImgType::Aside, shot != ShotType::Serve);
+            hit.launchDirection = 90;
+            EXPECT_NE(finish(false, true), ShowImgType::Aside) << "the player has aimed straight";
+        }
+    }
 }
 
 TEST_F(WatchedMatchTest, ShowsOpponentSmashesAsClearsInTheSmashLesson) {

@@ -50,7 +50,7 @@ const Advice AllAdvice[] = {
     {{"用高球", "打高"}, {.swipeTime = Slow}, {}},
     {{"箭头亮了", "看箭头划", "别慌着划", "收到最小", "太早了", "早了一点"}, {}, {.delay = -0.15f}},
     {{"太晚了"}, {}, {.delay = 0.15f}},
-    {{"往中间", "划回中间"}, {.aim = Aim::Middle}, {.aim = Aim::Straight}},
+    {{"往中间", "划回中间", "打偏了"}, {.aim = Aim::Middle}, {.aim = Aim::Straight}},
     {{"打几拍", "慢慢磨"}, {.aim = Aim::Middle}, {.aim = Aim::Aside}},
     {{"偏多了"}, {.aim = Aim::Aside}, {.aim = Aim::Aside, .asideDegrees = 25}},
     {{"划短些"}, {.strength = 0.35f}, {}},
@@ -84,7 +84,7 @@ std::vector<Text> ReadTexts() {
     RandomTextManager::ForEach([&](const Configs::RandomText* tip) {
         texts.push_back({fmt::format("tip {}", tip->Id), tip->Text, sample});
     });
-    for (const char* sign : {"太早了", "早了一点", "太晚了", "该往下划"})
+    for (const char* sign : {"太早了", "早了一点", "太晚了", "该往下划", "打偏了"})
         texts.push_back({"sign", sign, sample});
     return texts;
 }

@@ -6,22 +6,6 @@
 #include "match/match_view.h"
 #include "match/rally/game_logic.h"
 
-namespace {
-
-// Returns whether this shot has crossed a side line because the player aimed there, and not only by
-// its random deviation.
-bool IsAimedAside(const HitInfo& shot, const Fix64_3& landing, const Fix64Bounds& court) {
-    constexpr Fix64 Margin(0.6f);  // from the side line, in metres
-    const Fix64 direction = shot.launchDirection * Fix64::DegreeToRad;
-    const Fix64 sin = Fix64::Sin(direction), depth = landing.z - shot.hitPoint.z;
-    // Multiplied by the sine, so that no shot leads to a division by 0.
-    const Fix64 aim = shot.hitPoint.x * sin + depth * Fix64::Cos(direction);
-    return Fix64::Abs(landing.x) > court.Max().x &&
-           Fix64::Abs(aim) > (court.Max().x - Margin) * Fix64::Abs(sin);
-}
-
-}  // namespace
-
 void RVGameStatistics::OnHit(const HitInfo& info) {
     const bool serve = info.shotType == ShotType::Serve;
     if (serve) playerKeepReturnCount = 0;
@@ -88,10 +72,20 @@ LostBy RVGameStatistics::ReasonOf(const FinishState& lost) const {
         return player && !player->hitMgr.waitToHit.IsEmpty() ? LostBy::Late : LostBy::NoSwipe;
     }
     if (lost.lastShotType == ShotType::Serve) return LostBy::Serve;
-    const RVBadmintonLogic& shuttle = gameLogic_.badmintonLogic;
-    const bool isAside = IsAimedAside(shuttle.lastHitInfo, shuttle.curPosition,
-                                      gameLogic_.gameData.baseConfig.courtData.venueBounds);
-    return mistake_ == LostBy::Close && isAside ? LostBy::Aside : mistake_;
+    return mistake_ == LostBy::Close && IsAimedAside() ? LostBy::Aside : mistake_;
+}
+
+bool RVGameStatistics::IsAimedAside() const {
+    constexpr Fix64 Margin(0.6f);  // from the side line, in metres
+    const HitInfo& shot = gameLogic_.badmintonLogic.lastHitInfo;
+    const Fix64_3& landing = gameLogic_.badmintonLogic.curPosition;
+    const Fix64 sideLine = gameLogic_.gameData.baseConfig.courtData.venueBounds.Max().x;
+    const Fix64 direction = shot.launchDirection * Fix64::DegreeToRad;
+    const Fix64 sin = Fix64::Sin(direction), depth = landing.z - shot.hitPoint.z;
+    // Multiplied by the sine, so that no shot leads to a division by 0.
+    const Fix64 aim = shot.hitPoint.x * sin + depth * Fix64::Cos(direction);
+    return Fix64::Abs(landing.x) > sideLine &&
+           Fix64::Abs(aim) > (sideLine - Margin) * Fix64::Abs(sin);
 }
 
 LostBy RVGameStatistics::LostMostBy() const {

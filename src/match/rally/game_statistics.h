@@ -76,6 +76,9 @@ class RVGameStatistics : public RVGameCounters {
     // Returns the mistake that the player should avoid first in the next match. This is mostly the
     // one that has lost most points. Nothing: the player is not behind.
     LostBy LostMostBy() const;
+    // Returns whether the last shot has crossed a side line because the player aimed there, and not
+    // only by its random deviation. Call it when the shuttle has landed.
+    bool IsAimedAside() const;
     StatisticsInfo ConvertStatisticInfo() const { return {awayCourtScore, homeCourtScore}; }
 
   private:

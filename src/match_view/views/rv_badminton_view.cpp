@@ -349,23 +349,30 @@ bool RVBadmintonView::IsSwipeTooLate(bool isOwnHit) const {
     return !isOwnHit && player && !player->hitMgr.waitToHit.IsEmpty();
 }
 
-// If a swipe at the wrong time has lost the point, tells the player whether it was late or early,
-// unless a sign has already explained a mistake.
-void RVBadmintonView::ShowTimingError(const FinishState& finishState) {
+// Tells the player which mistake has lost the point, unless a sign has already explained it. The
+// score board names the same mistakes after a defeat: see RVGameStatistics::LostMostBy().
+void RVBadmintonView::ShowMistake(const FinishState& finishState) {
     const RVGameLogic& logic = gameView_.gameLogic;
     const Actor* const player = logic.actorMgr.GetHomeFieldActor();
     if (!player || finishState.isHomeFieldWin || isMistakeExplained_) return;
-    const HitInfo& lastHit = logic_.lastHitInfo;
+    const auto show = [player](ShowImgType sign) {
+        MatchHud::Current().AddActorTip(sign, player->id, LostPointSeconds);
+    };
     const bool isLesson = logic.statisticsMgr.isForbidden;  // lessons give hints of their own
-    if (IsSwipeTooLate(finishState.isHomeFieldHit) || (!finishState.isHomeFieldHit && !isLesson)) {
-        MatchHud::Current().AddActorTip(ShowImgType::TooLate, player->id, LostPointSeconds);
-    } else if (finishState.isHomeFieldHit && !isLesson && AreMistakesExplained() &&
-               lastHit.shotQualityLevel != RVBattleConst::PERFECT_QUALITY && !lastHit.IsBadShot() &&
-               !ShotTypeHelper::IsSmash(lastHit.shotType) && logic.IsWanted(lastHit.shotType)) {
-        // The player hit the shuttle before it was close enough for a good hit. Where only smashes
-        // are wanted, a later clear would not help.
-        MatchHud::Current().AddActorTip(ShowImgType::SlightlyEarly, player->id, LostPointSeconds);
+    if (!finishState.isHomeFieldHit) {
+        if (!isLesson || IsSwipeTooLate(false)) show(ShowImgType::TooLate);
+        return;
     }
+    const HitInfo& lastHit = logic_.lastHitInfo;
+    if (isLesson || !AreMistakesExplained() || lastHit.IsBadShot() ||
+        lastHit.shotType == ShotType::Serve)
+        return;
+    if (logic.statisticsMgr.IsAimedAside()) show(ShowImgType::Aside);
+    // The player hit the shuttle before it was close enough for a good hit. Where only smashes are
+    // wanted, a later clear would not help.
+    else if (lastHit.shotQualityLevel != RVBattleConst::PERFECT_QUALITY &&
+             !ShotTypeHelper::IsSmash(lastHit.shotType) && logic.IsWanted(lastHit.shotType))
+        show(ShowImgType::SlightlyEarly);
 }
 
 void RVBadmintonView::ShowPoint(const FinishState& finishState) {
@@ -404,7 +411,7 @@ void RVBadmintonView::OnSingleFinish(const FinishState& finishState) {
     if (scene_ && logic_.curPosition.y <= Fix64::Zero)
         Play(scene_->landEff, Vector3(logic_.curPosition));
     ShowLandingTip(finishState);
-    ShowTimingError(finishState);
+    ShowMistake(finishState);
     if (finishState.isHomeFieldWin && isOpenWinAudio &&
         gameView_.gameLogic.gameType != GameType::SpecializeTraining)
         gameView_.PlayAudio("win");

@@ -83,7 +83,7 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     void ShowHitEffect(const HitInfo& hitInfo, const HitType2Asset* asset);
     void ShowLandingTip(const FinishState& finishState);
     bool IsSwipeTooLate(bool isOwnHit) const;
-    void ShowTimingError(const FinishState& finishState);
+    void ShowMistake(const FinishState& finishState);
     void ShowPoint(const FinishState& finishState);
     void PlayReactions(bool isHomeFieldWin) const;
 
