@@ -91,7 +91,8 @@ TEST_F(MatchReportsTest, NamesTheMistakeThatMattersMost) {
         LostBy reason;
     } cases[] = {
         {{}, 0, 9, Nothing},
-        {{Late}, 1, 0, Late},
+        {{Late, Late}, 1, 9, Nothing},  // the player has left the match
+        {{Late, Late, Late}, 1, 0, Late},
         {{Close, Close, Close, Close, Late}, 1, 0, Close},
         {{Close, Late, Aside, Close, Early}, 1, 0, Close},
         {{Close, Close, Close, Late, Late}, 1, 0, Late},

@@ -89,7 +89,9 @@ bool RVGameStatistics::IsAimedAside() const {
 }
 
 LostBy RVGameStatistics::LostMostBy() const {
-    if (awayCourtScore <= homeCourtScore) return LostBy::Nothing;
+    // After fewer points, the player has left the match, and one mistake says little.
+    constexpr int FewestPoints = 3;
+    if (awayCourtScore <= homeCourtScore || awayCourtScore < FewestPoints) return LostBy::Nothing;
     // Close shots cost all players points. So another mistake is more important if it has happened
     // at least twice and half as often.
     const int close = lostPoints.back();

@@ -74,7 +74,7 @@ class RVGameStatistics : public RVGameCounters {
     // A player with an odd score serves from the left.
     bool IsServeLeft(bool isHomeCourt) const { return GetCurScore(isHomeCourt) % 2 != 0; }
     // Returns the mistake that the player should avoid first in the next match. This is mostly the
-    // one that has lost most points. Nothing: the player is not behind.
+    // one that has lost most points. Nothing: the player is not behind, or has lost few points.
     LostBy LostMostBy() const;
     // Returns whether the last shot has crossed a side line because the player aimed there, and not
     // only by its random deviation. Call it when the shuttle has landed.
