@@ -1,7 +1,6 @@
 // Measures whether players read the right reason after a defeat, and whether its advice helps.
 #include <fmt/format.h>
 
-#include <array>
 #include <cstdio>
 #include <numeric>
 #include <optional>
@@ -83,8 +82,8 @@ void Follow(LostBy reason, Player& player) {
 }
 
 struct Results {
-    std::array<int, 10> defeats{};             // the index is the LostBy that the player has read
-    int points = 0, lostPoints = 0, wins = 0;  // in the third match
+    decltype(RVGameCounters::lostPoints) defeats{};  // the index is the LostBy that was read
+    int points = 0, lostPoints = 0, wins = 0;        // in the third match
 };
 
 // Plays three matches against each opponent in turn. Returns nothing if a match does not end.

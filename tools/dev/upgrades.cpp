@@ -190,7 +190,10 @@ int Upgrades(const std::vector<std::string>& arguments) {
     std::string only;
     std::string error = dev::ReadOptions(
         arguments, {{"--level", &onlyLevel}, {"--only", &only}, {"--matches", &matches}});
-    if (!error.empty() || matches < 1) return dev::PrintUsage(error, UpgradesUsage);
+    if (error.empty() && matches < 1) error = "--matches must be at least 1";
+    if (error.empty() && onlyLevel != 0 && !std::ranges::count(Stages, onlyLevel, &Stage::level))
+        error = "unknown --level";
+    if (!error.empty()) return dev::PrintUsage(error, UpgradesUsage);
     const engine::Engine engine;
     error = LoadContent();
     const engine::Result<std::vector<dev::Opponent>> opponents = dev::OpponentsOf(MatchMode::Level);
