@@ -171,7 +171,9 @@ void BattleManager::DoAccurateHit(float angle, float velocityRate, float velocit
     // are ignored until then.
     if (!logic->hitInfo.IsEmpty()) return;
     const bool isSmash = ShotTypeHelper::IsSmash(ShotTypeHelper::GetBaseShotType(shotType));
-    if (logic->badmintonLogic.hasBeenServed && MatchGuide::Current().IsSwipeIgnored(isSmash))
+    // Where only smashes count, any other swipe can still be the serve.
+    if ((isSmash || logic->badmintonLogic.hasBeenServed) &&
+        MatchGuide::Current().IsSwipeIgnored(isSmash))
         return MatchGuide::Current().OnIgnoredSwipe();
 
     HitOp op;

@@ -24,8 +24,8 @@ class MatchGuide : public Pluggable<MatchGuide> {
     virtual bool IsInGuide_1() const { return false; }  // the player can't leave this match
     // Returns whether the player may only smash. Serves are still possible.
     virtual bool IsInGuide_5() const { return false; }
-    // Returns whether swipes down, or all others, are ignored during a rally, because a hint asks
-    // for the opposite. The match then calls OnIgnoredSwipe().
+    // Returns whether swipes down, or all others, are ignored because a hint asks for the opposite.
+    // The match then calls OnIgnoredSwipe().
     virtual bool IsSwipeIgnored(bool isSmash) const { return !isSmash && IsInGuide_5(); }
     virtual void OnIgnoredSwipe() {}
     // Returns whether swipes at the wrong time are punished. The first levels don't punish them,

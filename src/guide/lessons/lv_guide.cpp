@@ -92,6 +92,8 @@ engine::Task<> LvGuideBase::ExplainServe() {
 }
 
 void LvGuideBase::OnIgnoredSwipe() {
+    // A swipe after the player's own shot, or after the rally, was not meant for a hint.
+    if (Logic().curState != GameState::READY && !(Logic().IsPlaying() && IsOpponentsShot())) return;
     const std::int64_t player = Logic().actorMgr.GetHomeFieldActor()->id;
     MatchHud::Current().AddActorTip(ShowImgType::WrongDirection, player, 1);
 }

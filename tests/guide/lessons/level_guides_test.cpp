@@ -138,7 +138,11 @@ TEST_F(LevelGuidesTest, FollowingTheHintsWinsTheFirstLevel) {
     TapThroughStory();
     EXPECT_EQ(TipText(), "向对侧上滑即可成功发球");
     EXPECT_TRUE(hud.isSwipeShown);
+    Swipe(ShotType::Stand_Smash);
+    EXPECT_EQ(std::exchange(hud.sign, {}), ShowImgType::WrongDirection);
     Swipe(ShotType::Drop_Far);
+    Swipe(ShotType::Stand_Smash);
+    EXPECT_FALSE(hud.sign) << "the player's own shot is in the air";
 
     // The shuttle stops in the air until the player has read the text and swiped.
     ASSERT_TRUE(WaitFor([] { return UIStory::IsOpen(); }));

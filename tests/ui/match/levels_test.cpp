@@ -230,7 +230,7 @@ TEST_F(LevelsTest, ShowsTheMostUsefulAdviceAfterADefeat) {
         int gold, power;
         LostBy lostMostBy;
         std::string advice;
-    } cases[] = {{5000, level.RecommendFight - 1, LostBy::Early, "等球到身边"},
+    } cases[] = {{5000, level.RecommendFight - 1, LostBy::Early, "等光圈收小"},
                  {5000, level.RecommendFight - 1, LostBy::Close, "锻炼"},
                  {0, level.RecommendFight - 1, LostBy::Aside, "划回中间"},
                  {0, level.RecommendFight - 1, LostBy::Nothing, "去旧关"},

@@ -11,7 +11,7 @@ DefeatTexts DefeatTextsFor(LostBy reason) {
         case LostBy::Late:
             return {"划得太晚", "箭头一亮就划"};
         case LostBy::Early:
-            return {"划得太早", "等球到身边再划"};
+            return {"划得太早", "等光圈收小再划"};
         case LostBy::EarlySmash:
             return {"扣得太早", "箭头朝下再往下划"};
         case LostBy::MissedSmash:
@@ -21,7 +21,7 @@ DefeatTexts DefeatTextsFor(LostBy reason) {
         case LostBy::Exhausted:
             return {"体力不足", "先升级，再来挑战"};
         case LostBy::Close:
-            return {"早了一点", "等球近些，往中间划"};
+            return {"早了一点", "等光圈收小，往中间划"};
     }
     return {};
 }
