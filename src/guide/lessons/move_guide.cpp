@@ -45,6 +45,8 @@ class LvGuide_6 : public LvGuideBase {
         Listen(EventsDef::ON_HIT_RESULT_DOWNPOINT, &LvGuide_6::OnDownPoint);
         Listen(EventsDef::ON_SINGLE_FINISH, &LvGuide_6::OnSingleFinish);
     }
+    // The hint does not return after lost rallies, because players rarely lose them by not running.
+    bool IsTeaching() const override { return Score() < 2; }
 
   private:
     // Explains how to run, when the opponent returns the shuttle for the first time in a rally.

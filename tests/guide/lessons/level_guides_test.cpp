@@ -657,6 +657,11 @@ TEST_F(LevelGuidesTest, LevelSixTeachesToRunByTapping) {
     EXPECT_TRUE(IsNothingBlocked());
     EXPECT_FALSE(UIGuideTips::IsOpen());
     EXPECT_NE(listener.clicked, engine::Vector2());
+
+    Logic().statisticsMgr.homeCourtScore = 2;
+    for (int i = 0; i < 2; ++i) Dispatch(EventsDef::ON_SINGLE_FINISH);  // two lost rallies
+    Dispatch(EventsDef::ON_HIT_RESULT_DOWNPOINT);
+    EXPECT_FALSE(IsHeld()) << "the hint would return in each rally until the player wins one";
 }
 
 TEST_F(LevelGuidesTest, CoachBannersWaitUntilNoMoreHintsFollow) {
