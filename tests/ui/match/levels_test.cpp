@@ -235,7 +235,7 @@ TEST_F(LevelsTest, ShowsTheMostUsefulAdviceAfterADefeat) {
                  {0, level.RecommendFight - 1, LostBy::Aside, "划回中间"},
                  {0, level.RecommendFight - 1, LostBy::Nothing, "去旧关"},
                  {5000, level.RecommendFight, LostBy::Close, "往中间划"},
-                 {5000, level.RecommendFight, LostBy::Exhausted, "锻炼"},
+                 {5000, level.RecommendFight, LostBy::Exhausted, "体力不足？\n去装备页，点锻炼"},
                  {5000, level.RecommendFight, LostBy::Nothing,
                   level.PreviewText.substr(0, level.PreviewText.find('\\'))}};
     player.userData->accountLevel = 3;

@@ -123,14 +123,15 @@ std::string UISelectLvListItem::Advice() const {
     using Configs::EquipPart;
     const PlayerDatas& player = Datas();
     const bool isWeaker = player.userData->powerCount < conf_->RecommendFight;
-    LostBy reason = player.battleLvData->resultInfo.lostMostBy;
-    if (isWeaker && (reason == LostBy::Nothing || reason == LostBy::Close))
-        reason = LostBy::Exhausted;
-    if (reason == LostBy::Nothing) return guideBubbleText->text;
-    const DefeatTexts texts = DefeatTextsFor(reason);
-    if (reason != LostBy::Exhausted)
-        return fmt::format("总是{}？\n{}", texts.mistake, texts.advice);
-    if (player.exericeData->GetRedPoint()) return "力气还不够\n去装备页，点锻炼";
+    const LostBy mistake = player.battleLvData->resultInfo.lostMostBy;
+    const DefeatTexts texts = DefeatTextsFor(mistake);
+    const bool isExhausted = mistake == LostBy::Exhausted;
+    const bool hasOtherMistake =
+        !isExhausted && mistake != LostBy::Nothing && (mistake != LostBy::Close || !isWeaker);
+    if (hasOtherMistake) return fmt::format("总是{}？\n{}", texts.mistake, texts.advice);
+    if (!isExhausted && !isWeaker) return guideBubbleText->text;
+    if (player.exericeData->GetRedPoint())
+        return fmt::format("{}\n去装备页，点锻炼", isExhausted ? "总是体力不足？" : "力气还不够");
     for (const auto& [part, name] :
          {std::pair(EquipPart::Racket, "球拍"), {EquipPart::Shoes, "球鞋"}}) {
         const bool canUpgrade = EquipHelper::HasAtLeastCurrentQualityEquipCanUpgradeByPart(part);

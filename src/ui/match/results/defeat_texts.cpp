@@ -13,7 +13,7 @@ DefeatTexts DefeatTextsFor(LostBy reason) {
         case LostBy::Early:
             return {"划得太早", "等光圈收小再划"};
         case LostBy::EarlySmash:
-            return {"扣得太早", "箭头朝下再往下划"};
+            return {"扣错时机", "箭头朝下再往下划"};
         case LostBy::MissedSmash:
             return {"该扣没扣", "箭头朝下就往下划"};
         case LostBy::Aside:
