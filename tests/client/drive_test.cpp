@@ -3,10 +3,12 @@
 
 #include <thread>
 
+#include "advanced_player_test.h"
 #include "client/first_scene.h"
 #include "client/services.h"
 #include "drive/local_game.h"
 #include "drive/offline_matches.h"
+#include "drive/ui_navigator.h"
 #include "engine/draw/screen.h"
 #include "engine/tasks/background.h"
 #include "engine/tasks/random.h"
@@ -93,6 +95,22 @@ TEST(DriveTest, ReplayedTouchesGiveTheSameScore) {
 TEST(DriveTest, MatchesOfDifferentRunsUseDifferentRandomNumbers) {
     const auto randomSeed = [](int seed) { return PlayedMatch(1, nullptr, seed).randomSeed; };
     EXPECT_NE(randomSeed(1), randomSeed(2));
+}
+
+class UiNavigatorTest : public AdvancedPlayerTest {};
+
+TEST_F(UiNavigatorTest, FindsButtonsFromTopToBottomEachTimeAListOpens) {
+    for (const char* const time : {"first", "second"}) {
+        UIChapterSelection::Open();
+        ASSERT_TRUE(SkipStoriesUntil([] { return UIChapterSelection::IsOpen(); }));
+        WaitFor(1);
+        const std::vector<engine::Vector2> points =
+            UiNavigator::FindButtons("UIChapterSelection/btn");
+        EXPECT_GE(points.size(), 2u);
+        EXPECT_TRUE(std::ranges::is_sorted(points, std::greater(), &engine::Vector2::y)) << time;
+        UIChapterSelection::Close();
+        WaitFor(0.5);
+    }
 }
 
 // On a busy machine, a minute of game time could otherwise pass before a dialog is loaded.

@@ -3,11 +3,9 @@
 #include <fmt/format.h>
 #include <fmt/ranges.h>
 
-#include <cmath>
 #include <set>
 #include <sstream>
 #include <stdexcept>
-#include <utility>
 
 #include "config/tables/item_conf.h"
 #include "core/utils/input_utils.h"
@@ -95,12 +93,6 @@ void Play(const dev::Lobby& lobby, double seconds) {
     }
 }
 
-// Sorts points by rows from top to bottom, and each row from left to right.
-std::pair<long, float> ReadingOrder(const engine::Vector2& point) {
-    constexpr float RowHeight = 8;  // pixels
-    return {-std::lround(point.y / RowHeight), point.x};
-}
-
 // `step` is a button, or "#3 " and a button: the third one with this name.
 bool Tap(const dev::Lobby& lobby, const std::string& step) {
     constexpr double MaxSeconds = 6, Interval = 0.1;
@@ -111,8 +103,7 @@ bool Tap(const dev::Lobby& lobby, const std::string& step) {
     for (double time = 0; time < MaxSeconds; time += Interval) {
         lobby.RunFast(Interval);
         if (InputUtils::InputBlock() > 0) continue;
-        std::vector<engine::Vector2> points = UiNavigator::FindButtons(button);
-        std::ranges::sort(points, {}, ReadingOrder);
+        const std::vector<engine::Vector2> points = UiNavigator::FindButtons(button);
         if (index >= points.size()) continue;
         engine::Input::Tap(points[index]);
         return true;

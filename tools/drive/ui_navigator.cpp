@@ -1,6 +1,8 @@
 #include "drive/ui_navigator.h"
 
 #include <algorithm>
+#include <cmath>
+#include <utility>
 
 #include "core/red_dots/red_point_module.h"
 #include "core/utils/input_utils.h"
@@ -94,6 +96,12 @@ std::optional<Vector2> FindTapPoint(const SceneObject& view, SceneObject& node) 
     return point;
 }
 
+// Sorts points by rows from top to bottom, and each row from left to right.
+std::pair<long, float> ReadingOrder(const Vector2& point) {
+    constexpr float RowHeight = 8;  // pixels
+    return {-std::lround(point.y / RowHeight), point.x};
+}
+
 }  // namespace
 
 void UiNavigator::Update(double seconds) {
@@ -148,6 +156,8 @@ std::vector<Vector2> UiNavigator::FindButtons(const std::string& button) {
     const ButtonSearch search(button);
     for (SceneObject* const node : search.nodes)
         if (const auto point = FindTapPoint(*search.view, *node)) points.push_back(*point);
+    // The nodes have another order: lists use their rows again, in any order.
+    std::ranges::sort(points, {}, ReadingOrder);
     return points;
 }
 

@@ -30,7 +30,7 @@ class UiNavigator {
     void Update(double seconds);
 
     // Returns where to tap a button, described as in `buttons`: a point for each button with this
-    // name that is on the screen and not covered.
+    // name that is on the screen and not covered. The points are sorted from top to bottom.
     static std::vector<engine::Vector2> FindButtons(const std::string& button);
 
     // Returns whether there is a red dot that the entry RedDot would tap.
