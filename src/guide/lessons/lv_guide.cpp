@@ -82,6 +82,10 @@ void LvGuideBase::ShowServe() {
 }
 
 engine::Task<> LvGuideBase::ExplainServe() {
+    // The hint would wait until the opponent's speech bubble closes, but players serve earlier.
+    co_await engine::WaitUntil([] { return UIInGameTalk::TimeToRead() <= 0; },
+                               laterHints_->GetLife());
+    UIInGameTalk::Close();
     turn_ = co_await Turns::Take(Turns::ServeHint, laterHints_->GetLife());
     engine::Log::Info("Guide", "[LvGuide] Ready");
     const bool isLeft = Logic().statisticsMgr.IsServeLeft(true);

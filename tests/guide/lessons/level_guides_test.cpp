@@ -360,6 +360,32 @@ TEST_F(LevelGuidesTest, TipsDependOnThePositionsOfBothPlayers) {
     }
 }
 
+TEST_F(LevelGuidesTest, ServeIsExplainedAgainAfterEachFault) {
+    StartLevel(1);
+    const auto score = [this] { return Logic().statisticsMgr.homeCourtScore; };
+    ASSERT_TRUE(WaitFor(
+        [&] {
+            TapThroughStory();
+            if (Logic().curState == GameState::READY || IsHeld()) Swipe(ShotType::Drop_Far);
+            return score() == 1;
+        },
+        100));
+    for (int fault = 0; fault < 3; ++fault) {
+        SCOPED_TRACE(fault);
+        ASSERT_TRUE(WaitFor([this] { return Logic().curState == GameState::READY; }));
+        EXPECT_TRUE(WaitFor([this] { return TipText() == "向对侧上滑即可成功发球"; }, 1))
+            << "players don't wait longer before they serve";
+        EXPECT_TRUE(hud.isSwipeShown);
+        MatchCommand{.shotType = ShotType::Drop_Far,
+                     .angle = 130,  // into the wrong field
+                     .strength = 0.5f,
+                     .swipeTimeType = SwipeTimeType::Middle}
+            .Apply(manager);
+        ASSERT_TRUE(WaitFor([this] { return Logic().curState == GameState::SINGLE_FINISH; }));
+        EXPECT_EQ(score(), 1);
+    }
+}
+
 TEST_F(LevelGuidesTest, SmashThatWinsThePointIsNotCriticized) {
     StartLevel(5);
     Logic().statisticsMgr.homeCourtScore = 2;

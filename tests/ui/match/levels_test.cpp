@@ -246,6 +246,9 @@ TEST_F(LevelsTest, ShowsTheMostUsefulAdviceAfterADefeat) {
         const std::string text = openAndReadComment();
         EXPECT_NE(text.find(advice), std::string::npos) << text << " instead of " << advice;
     }
+    levels.CloseResult = false;
+    levels.resultInfo.awayScore = 7;
+    openAndReadComment();  // the player returns from another page
 }
 
 TEST_F(LevelsTest, AdvisesToImproveTheRacketOrCoachBeforeRepeatingLevels) {

@@ -89,6 +89,8 @@ class UISelectLvPanel : public LobbyPage<UISelectLv, UISelectLvProperties> {
     void RefreshChapter();
     void ShowNextChapterDate();
     engine::Task<> ShowOpponentComment();
+    void ShowLastDefeat();
+    UISelectLvListItem* FindLevel(int level);  // null: the chapter on the map has no such level
     bool SkipToStory();
     void SelectLv(int levelId);
     void SetScrollPos();
@@ -145,6 +147,8 @@ void UISelectLvPanel::Internal_Initialize() {
     ShowChapter();
     if (Datas().battleLvData->CloseResult)
         engine::Detach(ShowOpponentComment(), "the opponent's comment", WhileOpen());
+    else
+        ShowLastDefeat();
     Nodes().presidentChallengeBtn->Object().SetActive(ChairpersonData::IsOpen());
     const UserDatas& user = *Datas().userData;
     Nodes().practiceBtn->Object().SetActive(user.IsOpenFunction(Configs::FunctionMark::Tower));
@@ -214,20 +218,15 @@ engine::Task<> UISelectLvPanel::ShowOpponentComment() {
     int readingTime = isWon ? 2500 : 5000;
     isCommentSkipped_ = false;
     const int played = Datas().battleLvData->curLvId, next = Datas().battleLvData->BestLv();
-    const auto find = [this](int level) {
-        for (int i = 0; i < levelItems_.Count(); ++i)
-            if (levelItems_[i].LevelId() == level) return &levelItems_[i];
-        return static_cast<UISelectLvListItem*>(nullptr);
-    };
-    if (UISelectLvListItem* const node = find(next); node && isWon) node->SetLocked(true);
+    if (UISelectLvListItem* const node = FindLevel(next); node && isWon) node->SetLocked(true);
     Turns::Turn turn = co_await Turns::Take(Turns::OpponentSpeech, WhileOpen());
-    if (UISelectLvListItem* const node = find(played)) {
+    if (UISelectLvListItem* const node = FindLevel(played)) {
         const LevelConf& level = *LevelConfManager::Get(played);
         const std::string& commentKey = isWon ? level.FailureLines : level.VictoryLines;
         if (!commentKey.empty())
             readingTime = std::max(readingTime, node->ShowTips(Localized(commentKey), isWon));
     }
-    if (UISelectLvListItem* const node = find(next); node && isWon) node->ShowUnLockAni();
+    if (UISelectLvListItem* const node = FindLevel(next); node && isWon) node->ShowUnLockAni();
     // A story follows soon, before the player reaches for a button of this page. The comment then
     // stays visible behind it.
     constexpr double SecondsBeforeStory = 0.5;
@@ -244,7 +243,23 @@ engine::Task<> UISelectLvPanel::ShowOpponentComment() {
     co_await engine::WaitUntil(
         [=, this] { return isCommentSkipped_ || engine::Clock::Time() >= end; }, WhileOpen());
     // After a defeat the text stays, because it contains advice.
-    if (UISelectLvListItem* const node = find(played); node && isWon) node->HideTips();
+    if (UISelectLvListItem* const node = FindLevel(played); node && isWon) node->HideTips();
+}
+
+// Shows the advice after a defeat again, until the player has beaten the opponent or lost in
+// another way.
+void UISelectLvPanel::ShowLastDefeat() {
+    const BattleLvData& levels = *Datas().battleLvData;
+    const ResultInfo& result = levels.resultInfo;
+    UISelectLvListItem* const node = FindLevel(levels.curLvId);
+    if (node && levels.curLvId == levels.BestLv() && result.homeScore < result.awayScore)
+        node->ShowTips(Localized(LevelConfManager::Get(levels.curLvId)->VictoryLines), false);
+}
+
+UISelectLvListItem* UISelectLvPanel::FindLevel(int level) {
+    for (int i = 0; i < levelItems_.Count(); ++i)
+        if (levelItems_[i].LevelId() == level) return &levelItems_[i];
+    return nullptr;
 }
 
 // If a story waits for the end of the opponent's comment, ends the comment and returns true. The
