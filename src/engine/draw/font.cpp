@@ -7,6 +7,7 @@
 
 #include "engine/draw/pen.h"
 #include "engine/draw/pixel.h"
+#include "engine/draw/screen.h"
 #include "engine/engine.h"
 #include "engine/files/files.h"
 #include "engine/tasks/log.h"
@@ -90,8 +91,11 @@ class OutlineFont final : public Font {
         return std::round(engine::LineHeight * static_cast<float>(pixelSize));
     }
     void ReleaseGlyphs() override {
-        constexpr std::size_t MaxPages = 8;  // 32 MB
-        if (pages_.Count() <= MaxPages) return;
+        // The characters on the screen take fewer pixels than the screen itself. With a lower limit,
+        // they would have to be drawn again in each frame.
+        const std::size_t screen = Screen::Width() * Screen::Height();
+        const std::size_t maxPages = 2 + 2 * screen / (GlyphPages::Size * GlyphPages::Size);
+        if (pages_.Count() <= maxPages) return;
         glyphs_.clear();
         pages_ = {};
         ++version;

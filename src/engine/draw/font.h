@@ -24,7 +24,8 @@ class Font : public Asset {
     virtual float Ascent(int pixelSize) = 0;
     virtual float LineHeight(int pixelSize) = 0;
 
-    // Releases the images of all characters if they take much memory.
+    // Releases the images of all characters if they take much memory. Called before each frame is
+    // drawn.
     virtual void ReleaseGlyphs() {}
     std::uint32_t version = 0;  // changes when images are released
 

@@ -83,9 +83,6 @@ void Screen::SetSize(int width, int height) {
     frame.height = std::max(height, 1);
     frame.pixels.assign(frame.width * frame.height, 0);
     ScreenState::Get().shownFrame = -1;  // the new frame is black: don't keep it
-    // Each size needs its own images of the characters. While the player drags the window's edge,
-    // they would fill the memory.
-    Font::Default()->ReleaseGlyphs();
 }
 
 Rect Screen::SafeArea() {
@@ -126,6 +123,7 @@ const Texture& Screen::Draw() {
     screen.isChanging = nullptr;
 
     Texture::ReleaseUnusedCopies();
+    Font::Default()->ReleaseGlyphs();
     screen.overlayBatch.Clear();
     CallAndLogErrors("Draw", "overlay", [&] { screen.overlay.Call(screen.overlayBatch); });
 

@@ -121,6 +121,18 @@ TEST_F(UiTest, TextIsDrawnAgainAfterItsCharactersWereReleased) {
     EXPECT_EQ(Screen::Draw().pixels, frame);
 }
 
+TEST_F(UiTest, CharactersOfEarlierTextsAreReleasedButNotThoseOnTheScreen) {
+    Text& text = Add<Text>(canvas, {0, 0, 750, 1300});
+    text.text = "天地玄黄宇宙洪荒日月";
+    const std::uint32_t version = Font::Default()->version;
+    for (text.fontSize = 100; Font::Default()->version == version; ++text.fontSize) {
+        ASSERT_LT(text.fontSize, 200);
+        Screen::Draw();
+    }
+    for (int frame = 0; frame < 5; ++frame) Screen::Draw();
+    EXPECT_EQ(Font::Default()->version, version + 1);
+}
+
 TEST_F(UiTest, TextDrawsOutlinesAndBold) {
     Text& text = Add<Text>(canvas, {10, 10, 200, 60});
     text.text = "羽毛球";
