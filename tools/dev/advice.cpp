@@ -159,10 +159,7 @@ int Advise(const std::vector<std::string>& arguments) {
     if (error.empty() && matches < 1) error = "--matches must be at least 1";
     if (!error.empty()) return dev::PrintUsage(error, AdviceUsage);
     const engine::Engine engine;
-    error = MeasureAll(word, matches);
-    if (error.empty()) return 0;
-    fmt::print(stderr, "{}\n", error);
-    return 2;
+    return dev::PrintError(MeasureAll(word, matches));
 }
 DEV_COMMAND("advice", "[OPTIONS]: measures whether the game's advice on how to play is true",
             Advise);

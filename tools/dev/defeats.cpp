@@ -158,10 +158,7 @@ int Defeats(const std::vector<std::string>& arguments) {
     if (error.empty() && players < 1) error = "--matches must be at least 1";
     if (!error.empty()) return dev::PrintUsage(error, DefeatsUsage);
     engine::Engine engine;
-    error = MeasureFaults(mode, players);
-    if (error.empty()) return 0;
-    fmt::print(stderr, "{}\n", error);
-    return 2;
+    return dev::PrintError(MeasureFaults(mode, players));
 }
 DEV_COMMAND("defeats", "[OPTIONS]: measures whether the advice after a defeat is right, and helps",
             Defeats);

@@ -183,10 +183,7 @@ int Difficulty(const std::vector<std::string>& arguments) {
     std::string error = Read(arguments, options);
     if (!error.empty()) return dev::PrintUsage(error, DifficultyUsage);
     engine::Engine engine;
-    error = MeasureAll(options);
-    if (error.empty()) return 0;
-    fmt::print(stderr, "{}\n", error);
-    return 2;
+    return dev::PrintError(MeasureAll(options));
 }
 DEV_COMMAND("difficulty", "[OPTIONS]: prints how often players of different styles win each level",
             Difficulty);

@@ -52,6 +52,12 @@ int dev::PrintUsage(const std::string& error, std::string_view usage) {
     return 2;
 }
 
+int dev::PrintError(const std::string& error) {
+    if (error.empty()) return 0;
+    fmt::print(stderr, "{}\n", error);
+    return 2;
+}
+
 std::string dev::Numbered(const std::string& file, int number) {
     const std::size_t dot = std::min(file.rfind('.'), file.size());
     return fmt::format("{}-{}{}", file.substr(0, dot), number, file.substr(dot));

@@ -37,6 +37,9 @@ std::string ReadOptions(const std::vector<std::string>& arguments,
 // Then only the usage is printed, to stdout.
 int PrintUsage(const std::string& error, std::string_view usage);
 
+// Prints the error of a command, if there is one. Returns the exit code: 2, or 0 without an error.
+int PrintError(const std::string& error);
+
 // Adds a number to a file name: out.png becomes out-3.png.
 std::string Numbered(const std::string& file, int number);
 

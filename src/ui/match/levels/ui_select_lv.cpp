@@ -90,6 +90,7 @@ class UISelectLvPanel : public LobbyPage<UISelectLv, UISelectLvProperties> {
     void ShowNextChapterDate();
     engine::Task<> ShowOpponentComment();
     void ShowLastDefeat();
+    int ShowComment(int level, bool isWon);
     UISelectLvListItem* FindLevel(int level);  // null: the chapter on the map has no such level
     bool SkipToStory();
     void SelectLv(int levelId);
@@ -220,12 +221,7 @@ engine::Task<> UISelectLvPanel::ShowOpponentComment() {
     const int played = Datas().battleLvData->curLvId, next = Datas().battleLvData->BestLv();
     if (UISelectLvListItem* const node = FindLevel(next); node && isWon) node->SetLocked(true);
     Turns::Turn turn = co_await Turns::Take(Turns::OpponentSpeech, WhileOpen());
-    if (UISelectLvListItem* const node = FindLevel(played)) {
-        const LevelConf& level = *LevelConfManager::Get(played);
-        const std::string& commentKey = isWon ? level.FailureLines : level.VictoryLines;
-        if (!commentKey.empty())
-            readingTime = std::max(readingTime, node->ShowTips(Localized(commentKey), isWon));
-    }
+    readingTime = std::max(readingTime, ShowComment(played, isWon));
     if (UISelectLvListItem* const node = FindLevel(next); node && isWon) node->ShowUnLockAni();
     // A story follows soon, before the player reaches for a button of this page. The comment then
     // stays visible behind it.
@@ -251,9 +247,18 @@ engine::Task<> UISelectLvPanel::ShowOpponentComment() {
 void UISelectLvPanel::ShowLastDefeat() {
     const BattleLvData& levels = *Datas().battleLvData;
     const ResultInfo& result = levels.resultInfo;
-    UISelectLvListItem* const node = FindLevel(levels.curLvId);
-    if (node && levels.curLvId == levels.BestLv() && result.homeScore < result.awayScore)
-        node->ShowTips(Localized(LevelConfManager::Get(levels.curLvId)->VictoryLines), false);
+    if (levels.curLvId == levels.BestLv() && result.homeScore < result.awayScore)
+        ShowComment(levels.curLvId, false);
+}
+
+// Shows what the opponent of this level says after a match. Returns how long the player needs to
+// read it, in milliseconds.
+int UISelectLvPanel::ShowComment(int level, bool isWon) {
+    UISelectLvListItem* const node = FindLevel(level);
+    if (!node) return 0;
+    const LevelConf& row = *LevelConfManager::Get(level);
+    const std::string& key = isWon ? row.FailureLines : row.VictoryLines;
+    return key.empty() ? 0 : node->ShowTips(Localized(key), isWon);
 }
 
 UISelectLvListItem* UISelectLvPanel::FindLevel(int level) {
