@@ -264,6 +264,12 @@ TEST_F(SwipeTest, LineStaysUnderTheSwipeWhileTheCameraMoves) {
     EXPECT_EQ(onScreen(line->endPoint), end);
     Run(0.6);
     EXPECT_FALSE(line->IsShown());
+
+    // The match may end, and its panel close, right after a swipe.
+    Swipe({0, 300}, 0.1);
+    ASSERT_TRUE(line->IsShown());
+    SceneObject::FindActive("Canvas/Swipes")->SetActive(false);
+    EXPECT_FALSE(line->IsShown());
 }
 
 TEST_F(EngineTest, JoystickFollowsOnlyTheFirstTouch) {

@@ -118,6 +118,11 @@ void SwipeHandler::OnLateFrame() {
     line->SyncEndPoint(InFrontOfCamera(lineEnd_));
 }
 
+void SwipeHandler::OnDisabled() {
+    Finish(hideLine_);
+    if (GradientLine* line = Line()) line->Disappear();
+}
+
 void SwipeHandler::OnDrag(const engine::PointerEvent& event) {
     GradientLine* const line = Line();
     const auto press = presses_.find(event.pointerId);

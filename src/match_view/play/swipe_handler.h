@@ -31,6 +31,8 @@ class SwipeHandler : public engine::Component,
     // Keeps the line under the pointer while the camera moves.
     void OnLateFrame() override;
     static constexpr int FrameOrder = 300;  // updated after the cameras
+    // Hides the line, which would otherwise still be there when the next match begins.
+    void OnDisabled() override;
 
     // Calculate a shot from the length and the duration of the swipe. Until the settings for swipes
     // are loaded, the rates are 0 and the type is Drop_Far.
