@@ -124,8 +124,8 @@ class DataModule : public engine::Owner {
     }
 
     // Sends a request and returns the response, or null if the server refuses. Unlike the function
-    // above, it does not give up after ten seconds. For requests with a price: the server may have
-    // taken it although the response is late.
+    // above, it does not give up after ten seconds. For requests that change something, because the
+    // server may have done so although the response is late.
     template <class Response>
     engine::Task<std::optional<Response>> AskPatiently(Protocol::Call<Response> call) const {
         engine::Task<Response> response;

@@ -75,6 +75,12 @@ Answer ThrowIfFailed(Protocol::AsyncResult<Answer> response) {
     return std::move(response.Result);
 }
 
+template <class Answer>
+Answer ThrowIfFailed(std::optional<Answer> response) {
+    if (!response) throw std::runtime_error("the server has not accepted the request");
+    return *std::move(response);
+}
+
 }  // namespace
 
 void UserDatas::SetAccountLevel() {
@@ -230,14 +236,16 @@ void UserDatas::SetAvatarData(const AvatarData& avatar) {
 
 engine::Task<int> UserDatas::SetTitleRsp(int titleId) {
     const engine::Ref self(this);
-    const auto response = ThrowIfFailed(co_await Ask(Server().Player().SetTitleAsync(titleId)));
+    const auto sent = AskPatiently(Server().Player().SetTitle(titleId));
+    const auto response = ThrowIfFailed(co_await sent);
     if (self) self->SetTitleData(response.title());
     co_return response.title().title();
 }
 
 engine::Task<int> UserDatas::SetAvatarRsp(int avatarId) {
     const engine::Ref self(this);
-    const auto response = ThrowIfFailed(co_await Ask(Server().Player().SetAvatarAsync(avatarId)));
+    const auto sent = AskPatiently(Server().Player().SetAvatar(avatarId));
+    const auto response = ThrowIfFailed(co_await sent);
     if (self) self->SetAvatarData(response.avatar());
     co_return response.avatar().avatarid();
 }

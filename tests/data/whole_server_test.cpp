@@ -234,7 +234,7 @@ TEST_F(WholeServerTest, InformsThePlayerOfEveryRefusedRequest) {
             << testing::PrintToString(server->requestNames);
         screen.seen.clear();
     }
-    wait(player.userData->SetTitleRsp(1));
+    wait(UserDatas::GetTitlesReq());
     Run(10.1);
     EXPECT_EQ(screen.seen, "没有成功，请稍后再试") << "a missing response must be reported too";
     NetworkScreen::Use(nullptr);

@@ -79,18 +79,25 @@ TEST_F(ProfileTest, ShowsAnAvatarAsWornOnlyAfterTheServerAccepts) {
     EXPECT_EQ(Text<UIPlayerAvatarSetting>("TxtWear"), "已装配");
 }
 
-TEST_F(ProfileTest, AnAvatarIsPutOnEvenIfItsWindowIsClosedAtOnce) {
-    UIPlayerAvatarSetting::Show();
-    Run(0.5);
-    SelectSecondAvatar();
-    SimulateFaults("silent for SetAvatarReq");
-    Tap<UIPlayerAvatarSetting>("BtnWear");
-    UIPlayerAvatarSetting::Close();
-    Player::SetAvatarRsp response;
-    response.mutable_avatar()->set_avatarid(2);
-    server->Notify(response);
-    Run(0.5);
-    EXPECT_EQ(PlayerHelper::GetSelfAvatar().avatarId, 2);
+// Otherwise the server knows another avatar than the player sees until the next login.
+TEST_F(ProfileTest, AnAvatarIsPutOnAfterALateResponse) {
+    for (const bool isClosedAtOnce : {true, false}) {
+        SCOPED_TRACE(isClosedAtOnce);
+        UIPlayerAvatarSetting::Show();
+        Run(0.5);
+        SelectSecondAvatar();
+        SimulateFaults("silent for SetAvatarReq");
+        Tap<UIPlayerAvatarSetting>("BtnWear");
+        if (isClosedAtOnce) UIPlayerAvatarSetting::Close();
+        Run(isClosedAtOnce ? 0.1 : 20);
+        const int avatar = isClosedAtOnce ? 2 : 1;
+        Player::SetAvatarRsp response;
+        response.mutable_avatar()->set_avatarid(avatar);
+        server->Notify(response);
+        Run(0.5);
+        EXPECT_EQ(PlayerHelper::GetSelfAvatar().avatarId, avatar);
+        SimulateFaults("");
+    }
 }
 
 TEST_F(ProfileTest, AWindowStaysClosedIfTheWindowThatRequestedItIsClosed) {
