@@ -451,10 +451,12 @@ void NetworkSystem::OnCode(Code code, std::int16_t identity) {
     if (code == SUCCESS) return;
     const Reaction reaction = ReactionTo(code);
     const auto record = resendDict_.find(identity);
-    // The game repeats some requests, or sends them to find out whether a guide is still needed. It
-    // expects that the server refuses them if there is nothing left to do.
-    const bool isExpected =
-        code == OPERATE_REPEAT && record != resendDict_.end() && record->second.isAutomatic;
+    // The game repeats some requests, such as the result of a match whose response was lost. Others
+    // it sends without knowing whether there is anything to do, such as claiming the rewards of the
+    // daily tasks. It expects that the server refuses them if there is nothing to do.
+    const bool isExpected = (code == OPERATE_REPEAT || code == MISS_DATA) &&
+                            record != resendDict_.end() &&
+                            (record->second.isAutomatic || record->second.isInBackground);
     Log::Write(code == SERVER_ERROR ? engine::LogLevel::Error
                : isExpected         ? engine::LogLevel::Info
                                     : engine::LogLevel::Warning,

@@ -396,20 +396,29 @@ TEST_F(NetworkSystemTest, ShowsTheErrorsThatConcernThePlayer) {
     }
 }
 
-// The game asks by itself, for example whether a guide is still needed.
+// The game repeats requests by itself, or asks whether there is anything to do.
 TEST_F(NetworkSystemTest, ARefusalThatTheGameExpectsIsNoWarning) {
     ASSERT_TRUE(LoggedIn());
-    SimulateFaults(
-        fmt::format("code {}", static_cast<int>(CommonProtocol::Commonerror::OPERATE_REPEAT)));
-    for (const bool isAutomatic : {true, false}) {
+    using namespace CommonProtocol::Commonerror;
+    enum Sender { Player, Game, Background };
+    const struct {
+        Code code;
+        Sender sender;
+        std::size_t problems;
+    } cases[] = {{OPERATE_REPEAT, Game, 0},  {OPERATE_REPEAT, Player, 1}, {MISS_DATA, Game, 0},
+                 {MISS_DATA, Background, 0}, {MISS_DATA, Player, 1},      {MISS_CONFIG, Game, 1}};
+    for (const auto& [code, sender, problems] : cases) {
+        SimulateFaults(fmt::format("code {}", static_cast<int>(code)));
         loggedProblems.clear();
         responses = 0;
         {
-            const AutomaticAction action(isAutomatic);
+            const AutomaticAction action(sender == Game);
             RequestMails();
         }
+        if (sender == Background)
+            app.networkSystem->ContinueInBackground(Mail::MailListReq::IDENTITY);
         ASSERT_TRUE(WaitUntil(5, [&] { return responses == 1; }));
-        EXPECT_EQ(loggedProblems.size(), isAutomatic ? 0u : 1u);
+        EXPECT_EQ(loggedProblems.size(), problems) << code << " " << sender;
     }
 }
 
