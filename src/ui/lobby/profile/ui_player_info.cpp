@@ -121,6 +121,8 @@ class UIPlayerInfoAttributeItem : public engine::BoundComponent {
         UIMgr::SetSprite(*ImgIcon, AttributeHelper::GetAttributeIconPath(type));
         TxtName->text = AttributeHelper::GetAttributeName(type);
         TxtNum->text = AttributeHelper::GetAttributeValueStr(type, value);
+        const auto* const row = Attributes1Manager::Get(static_cast<int>(type));
+        TxtDesc->text = row ? row->Desc : "";
         const Configs::AttributeLevel* const level = PlayerHelper::GetAttributeLevel(type, value);
         TxtTitle->text =
             level ? LanguageClientManager::GetInstance().GetText(level->LevelName) : "";
@@ -130,7 +132,7 @@ class UIPlayerInfoAttributeItem : public engine::BoundComponent {
 
   private:
     NODES(engine::Image, ImgIcon, ImageBg);
-    NODES(engine::Text, TxtName, TxtNum, TxtTitle);
+    NODES(engine::Text, TxtName, TxtNum, TxtTitle, TxtDesc);
 };
 COMPONENT(UIPlayerInfoAttributeItem);
 
