@@ -110,6 +110,7 @@ TEST_F(ModesTest, NoticesWaitUntilTheServerAnswersTheRequestForAMatch) {
         UIPresidentChallenge::Close();  // otherwise the sign-in waits for the end of this window
         ASSERT_TRUE(WaitFor([] { return uisignin::IsOpen(); }));
         EXPECT_FALSE(MatchRequest::IsPending());
+        WaitFor(0.5);  // earlier taps were meant for the page behind
         Tap<uisignin>("CloseBtn");
     }
     ExpectNothingPausedOrBlocked();

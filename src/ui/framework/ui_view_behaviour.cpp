@@ -3,6 +3,7 @@
 #include "core/audio/audio_manager.h"
 #include "core/events/dispatch.h"
 #include "core/events/lobby_events.h"
+#include "core/utils/input_utils.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/wait.h"
 #include "ui/framework/request_page.h"
@@ -47,6 +48,11 @@ engine::Task<> IUIViewBehaviour::OpenInTurn(Callback opened, Callback failed) {
         co_return;
     }
     OpenNow(std::move(opened), std::move(failed));
+    // A window can open by itself when the player is about to tap a button of the page behind it.
+    if (!IsOverTab()) co_return;
+    constexpr int ReactionTime = 400;  // milliseconds that players need to notice the window
+    const engine::Subscription block = InputUtils::Block();
+    co_await engine::Delay(ReactionTime, engine::TimeKind::Unscaled, WhileOpen());
 }
 
 void IUIViewBehaviour::OpenNow(Callback opened, Callback failed) {

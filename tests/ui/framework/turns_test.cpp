@@ -198,6 +198,27 @@ TEST_F(TurnsTest, ASecondClickBeforeTheRewardIsVisibleDoesNotBuyAgain) {
     EXPECT_EQ(bought, 1);
 }
 
+// The player taps a button at the moment when a panel opens by itself in front of the page. The tap
+// must not press what the panel shows at the same place.
+TEST_F(TurnsTest, APanelThatOpensByItselfIgnoresTapsThatWereMeantForThePage) {
+    const engine::Button& start = AddButton();
+    UIFirstGiftPack::Open();
+    for (int frame = 0; frame < 60 && !UIFirstGiftPack::IsOpen(); ++frame) Frames(1);
+    ASSERT_TRUE(UIFirstGiftPack::IsOpen());
+    engine::SceneObject& panel = Panels::Find(UIFirstGiftPack::Info()).View()->Object();
+    auto& image = engine::SceneObject::Create("Claim", &panel).AddComponent<engine::Image>();
+    auto& claim = image.Object().AddComponent<engine::Button>();
+    int claims = 0;
+    claim.onClick.Add(claim.GetLife(), [&] { ++claims; });
+    Frames(15);
+    engine::Input::Tap(CenterOf(start));
+    Frames(15);
+    EXPECT_EQ(claims, 0);
+    engine::Input::Tap(CenterOf(start));
+    Frames(1);
+    EXPECT_EQ(claims, 1);
+}
+
 TEST_F(TurnsTest, OpensAPanelOnceAfterADoubleClick) {
     for (int tap = 0; tap < 2; ++tap) {
         UIFirstGiftPack::Open();
