@@ -693,7 +693,7 @@ TEST_F(LevelsTest, ATapUnlocksAChapterThatTheServerHasRefused) {
         std::exchange(player.userData->registerTime, player.GetServerTime());
     UISelectLv::Open();
     Run(0.5);
-    EXPECT_EQ(Text<UISelectLv>("nextChapterText"), "明天可解锁下一章");
+    EXPECT_EQ(Text<UISelectLv>("nextChapterText"), "明天可解锁下一章，先去挑战塔");
     // Levels that the player has won have a mark, and no bubble with advice.
     for (const auto& node : Node<UISelectLv>("lvParent").Children()) {
         if (!node->ActiveSelf()) continue;
@@ -729,13 +729,15 @@ TEST_F(LevelsTest, EachOfTheFirstThreeEveningsHasANewChapter) {
         ReachChapter(firstLevel, evening - 2);
         UISelectLv::Open();
         Run(0.5);
-        EXPECT_EQ(Text<UISelectLv>("nextChapterText"), "明天可解锁下一章");
+        EXPECT_EQ(Text<UISelectLv>("nextChapterText"), "明天可解锁下一章，先去挑战塔");
         SetRegistration(evening - 1);
         BeginDay();
         for (int i = 0; i < 60 && !UIUnLockChapterShow::IsOpen(); ++i) Run(0.1);
         UIUnLockChapterShow::Close();
         Run(0.5);
-        EXPECT_EQ(Text<UISelectLv>("nextChapterText"), "");
+        const bool isNextTomorrow = evening == 2;
+        EXPECT_EQ(Text<UISelectLv>("nextChapterText") == "明天可解锁下一章", isNextTomorrow)
+            << "players learn it before they have won all levels of this chapter";
         EXPECT_EQ(UISelectLv::CurSelectedId(), firstLevel);
         EXPECT_TRUE(Node<UISelectLv>("startBtn").ActiveSelf());
         UISelectLv::Close();
@@ -745,7 +747,8 @@ TEST_F(LevelsTest, EachOfTheFirstThreeEveningsHasANewChapter) {
     UISelectLv::Open();
     Run(0.5);
     EXPECT_EQ(Text<UISelectLv>("nextChapterText"),
-              fmt::format("可在{}解锁下一章", UnlockDate(*ChapterConfManager::Get(NextChapter))));
+              fmt::format("可在{}解锁下一章，先去挑战塔",
+                          UnlockDate(*ChapterConfManager::Get(NextChapter))));
 }
 
 TEST_F(LevelsTest, ShowsAChapterWhoseDateBeginsWhileTheMapIsOpen) {
@@ -813,7 +816,8 @@ TEST_F(LevelsTest, AnOpenChapterStaysOpenInAnotherTimeZone) {
     player.userData->registerTime = player.GetServerTime();
     UISelectLv::Open();
     Run(0.5);
-    EXPECT_EQ(Text<UISelectLv>("nextChapterText"), "");
+    EXPECT_EQ(Text<UISelectLv>("nextChapterText"),
+              fmt::format("可在{}解锁下一章", UnlockDate(*ChapterConfManager::Get(3))));
     UIChapterSelection::Open();
     Run(0.5);
     const SceneObject& cards = *Node<UIChapterSelection>("ChapterList").Find("cards");

@@ -198,16 +198,17 @@ void UISelectLvPanel::RefreshChapter() {
     ShowNextChapterDate();
 }
 
-// Shows the date of the next chapter if the player has won all open levels.
+// Shows when the next chapter can be unlocked, unless its date has come. Players who have won all
+// open levels also read where they can play until then.
 void UISelectLvPanel::ShowNextChapterDate() {
-    const ChapterConf* const next = CurrentChapter();
+    const ChapterConf* next = CurrentChapter();
+    const bool isWaiting = next && !IsUnlockDateReached(*next);
+    if (next && !isWaiting) next = ChapterConfManager::Get(next->ChapterId + 1);
     std::string& text = Nodes().nextChapterText->text;
-    if (!next || IsUnlockDateReached(*next))
-        text.clear();
-    else if (Datas().userData->RegisterDay() + 1 == next->UnlockDays)
-        text = "明天可解锁下一章";
-    else
-        text = fmt::format("可在{}解锁下一章", UnlockDate(*next));
+    if (!next || IsUnlockDateReached(*next)) return text.clear();
+    const bool isTomorrow = Datas().userData->RegisterDay() + 1 == next->UnlockDays;
+    text = isTomorrow ? "明天可解锁下一章" : fmt::format("可在{}解锁下一章", UnlockDate(*next));
+    if (isWaiting) text += "，先去挑战塔";
 }
 
 // Shows the last opponent's comment on the match, then reveals the next level.
