@@ -43,14 +43,14 @@ struct Advice {
 
 // If a text gives several pieces of advice, the first one counts.
 const Advice AllAdvice[] = {
-    {{"不快不慢，往中间"}, {.aim = Aim::Middle, .swipeTime = Medium}, {}},
+    {{"不快不慢，打向对面中间"}, {.aim = Aim::Middle, .swipeTime = Medium}, {}},
     {{"不快不慢"}, {.swipeTime = Medium}, {}},
     {{"划快些", "低平球"}, {.swipeTime = Quick}, {}},
     {{"别慢慢划"}, {}, {.swipeTime = Slow}},
     {{"用高球", "打高"}, {.swipeTime = Slow}, {}},
     {{"箭头亮了", "看箭头划", "别慌着划", "收到最小", "太早了", "早了一点"}, {}, {.delay = -0.15f}},
     {{"太晚了"}, {}, {.delay = 0.15f}},
-    {{"往中间", "划回中间", "打偏了"}, {.aim = Aim::Middle}, {.aim = Aim::Straight}},
+    {{"对面中间", "打偏了"}, {.aim = Aim::Middle}, {.aim = Aim::Straight}},
     {{"打几拍", "慢慢磨"}, {.aim = Aim::Middle}, {.aim = Aim::Aside}},
     {{"偏多了"}, {.aim = Aim::Aside}, {.aim = Aim::Aside, .asideDegrees = 25}},
     {{"划短些"}, {.strength = 0.35f}, {}},

@@ -72,6 +72,7 @@ void Follow(LostBy reason, Player& player) {
             habits.aim = Habits::Aim::Middle;
             break;
         case LostBy::Exhausted:
+        case LostBy::Weak:
             player.power += std::max(0.05f, (1 - player.power) / 2);
             break;
         case LostBy::Close:

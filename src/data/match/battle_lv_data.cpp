@@ -84,6 +84,12 @@ void BattleLvData::EndLv(const MatchReport& report) {
                   [this](const EndLevelChallengeRsp& response) { OnEndLvResp(response); });
 }
 
+LostBy BattleLvData::LostMostBy() const {
+    const Configs::LevelConf* const level = LevelConfManager::Get(curLvId);
+    const bool isWeak = level && Datas().userData->powerCount < level->RecommendFight;
+    return isWeak && resultInfo.lostMostBy == LostBy::Close ? LostBy::Weak : resultInfo.lostMostBy;
+}
+
 void BattleLvData::SetProgress(const Share::PlayerLv& progress) {
     data = {progress.curlv(), progress.bestlv(), progress.hasnewchapter()};
     Datas().userData->battleLevel = PreCurLv();

@@ -54,6 +54,9 @@ class BattleLvData : public DataModule {
         std::vector<RewardItem> reward;
     } curEndLvRsp;
     ResultInfo resultInfo;
+    // Returns what the player should change first after losing the last level. While they have less
+    // power than the level recommends, more power helps them more than better timing.
+    LostBy LostMostBy() const;
     int challengingLvId = 0;
     int prevBestLv = 0;  // BestLv() at the login or at the start of the last level
 

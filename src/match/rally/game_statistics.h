@@ -22,6 +22,7 @@ enum class LostBy {
     Aside,        // a shot aimed at a side line
     Exhausted,    // a bad hit because the player had no stamina left
     Close,        // an almost good hit; good players lose most of their points in this way
+    Weak,         // like Close, but the player has too little power; see BattleLvData::LostMostBy()
 };
 
 // The counters that are reset to 0 at the start of a match.

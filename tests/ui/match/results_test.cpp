@@ -1,4 +1,5 @@
 #include "config/tables/item_conf.h"
+#include "config/tables/level_conf.h"
 #include "core/utils/time_util.h"
 #include "data/item_helper.h"
 #include "data/match/actor_data.h"
@@ -6,6 +7,7 @@
 #include "data/match/battle_result_datas.h"
 #include "data/match/match_result.h"
 #include "data/match/specialty_helper.h"
+#include "data/user_datas.h"
 #include "engine/files/preferences.h"
 #include "engine/ui/slider.h"
 #include "support/lobby_test.h"
@@ -93,6 +95,21 @@ TEST_F(ResultsTest, SaysAfterADefeatWhatToDoBetterInAllModes) {
         EXPECT_EQ(read(static_cast<UIResultScoreTower*>(nullptr)), expected);
         UIResultPresidentChallenge::Open([&] { UIResultPresidentChallenge::ShowView(challenge); });
         EXPECT_EQ(read(static_cast<UIResultPresidentChallenge*>(nullptr)), expected);
+    }
+}
+
+// The map shows the same reason: see LevelsTest.ShowsTheMostUsefulAdviceAfterADefeat.
+TEST_F(ResultsTest, NamesTooLittlePowerInsteadOfShotsThatWereAlmostGood) {
+    constexpr int Boss = 7;
+    player.battleLvData->curLvId = Boss;
+    for (const bool isWeak : {true, false}) {
+        player.userData->powerCount = LevelConfManager::Get(Boss)->RecommendFight - isWeak;
+        player.battleLvData->resultInfo.lostMostBy = LostBy::Close;
+        UIResultScoreLv::Open();
+        Run(0.1);
+        EXPECT_EQ(TextIn<UIResultScoreLv>("board", "TxtReason"),
+                  isWeak ? "输在力气不够" : "输在早了一点");
+        UIResultScoreLv::Close();
     }
 }
 

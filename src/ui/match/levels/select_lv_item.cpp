@@ -123,13 +123,13 @@ std::string UISelectLvListItem::Advice() const {
     using Configs::EquipPart;
     const PlayerDatas& player = Datas();
     const bool isWeaker = player.userData->powerCount < conf_->RecommendFight;
-    const LostBy mistake = player.battleLvData->resultInfo.lostMostBy;
-    const DefeatTexts texts = DefeatTextsFor(mistake);
+    const LostBy mistake = player.battleLvData->LostMostBy();
+    if (mistake == LostBy::Nothing && !isWeaker) return guideBubbleText->text;
     const bool isExhausted = mistake == LostBy::Exhausted;
-    const bool hasOtherMistake =
-        !isExhausted && mistake != LostBy::Nothing && (mistake != LostBy::Close || !isWeaker);
-    if (hasOtherMistake) return fmt::format("总是{}？\n{}", texts.mistake, texts.advice);
-    if (!isExhausted && !isWeaker) return guideBubbleText->text;
+    if (!isExhausted && mistake != LostBy::Weak && mistake != LostBy::Nothing) {
+        const DefeatTexts texts = DefeatTextsFor(mistake);
+        return fmt::format("总是{}？\n{}", texts.mistake, texts.advice);
+    }
     if (player.exericeData->GetRedPoint())
         return fmt::format("{}\n去装备页，点锻炼", isExhausted ? "总是体力不足？" : "力气还不够");
     for (const auto& [part, name] :

@@ -17,11 +17,13 @@ DefeatTexts DefeatTextsFor(LostBy reason) {
         case LostBy::MissedSmash:
             return {"该扣没扣", "箭头朝下就往下划"};
         case LostBy::Aside:
-            return {"打偏出界", "每一拍都划回中间"};
+            return {"打偏出界", "每一拍都打向对面中间"};
         case LostBy::Exhausted:
             return {"体力不足", "先升级，再来挑战"};
         case LostBy::Close:
-            return {"早了一点", "等光圈收小，往中间划"};
+            return {"早了一点", "光圈收小，打向对面中间"};
+        case LostBy::Weak:
+            return {"力气不够", "先升级，再来挑战"};
     }
     return {};
 }
