@@ -73,7 +73,7 @@ COMPONENT(StoryBubbleItem);
 
 struct UIStoryProperties : UIViewProperties {
     NODES(engine::Button, mask);
-    NODES(engine::Rectangle, content);
+    NODES(engine::Rectangle, content, hint);
     NODES(StoryBubbleItem, storyLeftItem, storyRightItem);
 };
 
@@ -107,10 +107,11 @@ class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
         BindingClick(Nodes().mask, [this] { OnBtnContinueClick(); });
     }
     void Internal_Initialize() override {
-        // A match has no start button, so the bubbles are lower, away from the player's character.
-        constexpr float LowerInMatch = 84;
-        Nodes().content->anchoredPosition.y =
-            BattleManager::GetInstance().isInBattle ? -LowerInMatch : 0;
+        // A match has no start button and no tabs, so the bubbles and the hint are lower, away from
+        // the player's character.
+        const bool isInMatch = BattleManager::GetInstance().isInBattle;
+        Nodes().content->anchoredPosition.y = isInMatch ? -190 : 0;
+        Nodes().hint->anchoredPosition.y = isInMatch ? -106 : 0;
         Dispatch(EventsDef::ON_STORY_UI_OPEN);
     }
     void Begin(const PlotTrigger& trigger) {
