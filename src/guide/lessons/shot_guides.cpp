@@ -134,11 +134,12 @@ class ShotGuide : public LvGuideBase {
         if (comment && hit.shotType != ShotType::Serve) comment(hit);
         OnOwnShot(hit, Score());
     }
-    // Praises the player if a criticized shot still wins the point.
+    // A shot that was not the expected one may still win the point. After the criticism, praise
+    // would contradict it.
     void OnPlayerScore(bool isHomeWin) {
-        const bool wasWrong = std::exchange(wasCriticized_, false) || criticism_;
-        criticism_.reset();
-        if (wasWrong && isHomeWin) Say(Praise);
+        const bool wasCriticized = std::exchange(wasCriticized_, false);
+        const bool wasWrong = std::exchange(criticism_, nullptr) || wasCriticized;
+        if (wasWrong && isHomeWin) Say(wasCriticized ? "这样也能得分！" : Praise);
     }
     void OnStartBulletTime() {
         if (hold_ || isHintSkipped_ || !IsTeaching() || IsOpponentsMistake()) return;

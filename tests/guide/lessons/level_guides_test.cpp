@@ -354,8 +354,9 @@ TEST_F(LevelGuidesTest, TipsDependOnThePositionsOfBothPlayers) {
         EXPECT_FALSE(UIGuideTips::IsOpen() || hud.isSwipeShown);
         Dispatch(EventsDef::ON_PLAYER_SCORE, true);
         Run(1.2);  // the previous speech bubble stays long enough to be read
-        EXPECT_EQ(SpeechBubbleText(), row.speech.empty() ? "" : "干得漂亮！")
-            << "a shot that wins the point is praised";
+        const bool isCriticized = !row.speech.empty() && row.speech != "干得漂亮！";
+        EXPECT_EQ(SpeechBubbleText(), isCriticized ? "这样也能得分！" : row.speech)
+            << "a shot that wins the point is praised, without contradicting the criticism";
         manager.OnGameFinish();
     }
 }

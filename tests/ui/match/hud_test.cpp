@@ -472,8 +472,8 @@ TEST_F(HudTest, ReportsAServeIntoTheWrongField) {
     engine::Input::Down({270, 250});
     Run(0.2);
     engine::Input::Up({330, 500});  // serves to the wrong side of the court
-    for (int frame = 0; frame < 60 * 6 && !HasSign("发球失误"); ++frame) Run(1 / 60.0);
-    EXPECT_TRUE(HasSign("发球失误"));
+    for (int frame = 0; frame < 60 * 6 && !HasSign("没进框"); ++frame) Run(1 / 60.0);
+    EXPECT_TRUE(HasSign("没进框"));
     Run(1);
     EXPECT_EQ(Score(), "0:1");
 }

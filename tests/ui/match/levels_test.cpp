@@ -230,7 +230,7 @@ TEST_F(LevelsTest, ShowsTheMostUsefulAdviceAfterADefeat) {
         int gold, power;
         LostBy lostMostBy;
         std::string advice;
-    } cases[] = {{5000, level.RecommendFight - 1, LostBy::Early, "等光圈收小"},
+    } cases[] = {{5000, level.RecommendFight - 1, LostBy::Early, "等箭头亮了"},
                  {5000, level.RecommendFight - 1, LostBy::Close, "力气还不够\n去装备页，点锻炼"},
                  {0, level.RecommendFight - 1, LostBy::Aside, "打向对面中间"},
                  {0, level.RecommendFight - 1, LostBy::Nothing, "去旧关"},

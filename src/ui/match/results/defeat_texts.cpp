@@ -11,7 +11,7 @@ DefeatTexts DefeatTextsFor(LostBy reason) {
         case LostBy::Late:
             return {"划得太晚", "箭头一亮就划"};
         case LostBy::Early:
-            return {"划得太早", "等光圈收小再划"};
+            return {"划得太早", "等箭头亮了再划"};
         case LostBy::EarlySmash:
             return {"扣错时机", "箭头朝下再往下划"};
         case LostBy::MissedSmash:
