@@ -230,11 +230,11 @@ TEST_F(LevelsTest, ShowsTheMostUsefulAdviceAfterADefeat) {
         int gold, power;
         LostBy lostMostBy;
         std::string advice;
-    } cases[] = {{5000, level.RecommendFight - 1, LostBy::Early, "等箭头亮了"},
+    } cases[] = {{5000, level.RecommendFight - 1, LostBy::Early, "等光圈快合拢"},
                  {5000, level.RecommendFight - 1, LostBy::Close, "力气还不够\n去装备页，点锻炼"},
                  {0, level.RecommendFight - 1, LostBy::Aside, "打向对面中间"},
                  {0, level.RecommendFight - 1, LostBy::Nothing, "去旧关"},
-                 {5000, level.RecommendFight, LostBy::Close, "早了一点？\n光圈收小，打向对面中间"},
+                 {5000, level.RecommendFight, LostBy::Close, "早了一点？\n光圈快合拢，打向对面中间"},
                  {5000, level.RecommendFight, LostBy::Exhausted, "体力不足？\n去装备页，点锻炼"},
                  {5000, level.RecommendFight, LostBy::Nothing,
                   level.PreviewText.substr(0, level.PreviewText.find('\\'))}};

@@ -81,7 +81,7 @@ TEST_F(ResultsTest, SaysAfterADefeatWhatToDoBetterInAllModes) {
                        : "";
     };
     for (const bool isWin : {false, true}) {
-        const std::string expected = isWin ? "" : "输在划得太晚箭头一亮就划";
+        const std::string expected = isWin ? "" : "输在划得太晚光圈合拢前就划";
         ResultInfo result;
         result.isHomeWin = isWin;
         result.lostMostBy = LostBy::Late;

@@ -7,11 +7,11 @@ DefeatTexts DefeatTextsFor(LostBy reason) {
         case LostBy::Serve:
             return {"发球失误", "往亮起的框里划"};
         case LostBy::NoSwipe:
-            return {"漏接球", "看到箭头就划"};
+            return {"漏接球", "光圈合拢前划"};
         case LostBy::Late:
-            return {"划得太晚", "箭头一亮就划"};
+            return {"划得太晚", "光圈合拢前就划"};
         case LostBy::Early:
-            return {"划得太早", "等箭头亮了再划"};
+            return {"划得太早", "等光圈快合拢再划"};
         case LostBy::EarlySmash:
             return {"扣错时机", "箭头朝下再往下划"};
         case LostBy::MissedSmash:
@@ -21,7 +21,7 @@ DefeatTexts DefeatTextsFor(LostBy reason) {
         case LostBy::Exhausted:
             return {"体力不足", "先升级，再来挑战"};
         case LostBy::Close:
-            return {"早了一点", "光圈收小，打向对面中间"};
+            return {"早了一点", "光圈快合拢，打向对面中间"};
         case LostBy::Weak:
             return {"力气不够", "先升级，再来挑战"};
     }
