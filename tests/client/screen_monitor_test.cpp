@@ -18,12 +18,15 @@ namespace {
 struct Gift : Panel<Gift, 1, "Prefabs/ui/gift"> {};
 struct News : Panel<News, 2, "Prefabs/ui/news"> {};
 struct Question : Panel<Question, 3, "Prefabs/ui/question"> {};
+struct Guide : Panel<Guide, 4, "Prefabs/ui/guide"> {};
 class GiftPanel : public UIViewBehaviour<Gift> {};
 class NewsPanel : public UIViewBehaviour<News> {};
 class QuestionPanel : public UIViewBehaviour<Question> {};
+class GuidePanel : public UIViewBehaviour<Guide> {};
 PANEL(GiftPanel);
 PANEL(NewsPanel);
 PANEL(QuestionPanel);
+PANEL(GuidePanel);
 
 class ScreenMonitorTest : public PackageTest {
   protected:
@@ -41,7 +44,13 @@ class ScreenMonitorTest : public PackageTest {
             "    /Words width=300 height=100\n      Text text=\"你得到了<b>五十</b>个新羽毛球\"\n";
         AddBundle("assetraw/prefabs/ui", {{"gift.prefab", "/Gift\n" + view},
                                           {"news.prefab", "/News\n" + view},
-                                          {"question.prefab", "/UISelectConfirm\n" + view}});
+                                          {"question.prefab", "/UISelectConfirm\n" + view},
+                                          {"guide.prefab",
+                                           "/Guide\n  UIView m_Canvas=[@]\n  Canvas\n"
+                                           "  UIViewProperties\n"
+                                           "  /btnForceButton width=400 height=300\n"
+                                           "    /frame left=-20 right=-20 top=-20 bottom=-20\n"
+                                           "      Image border=8\n"}});
         Start();
     }
     std::string FaultTexts() const {
@@ -74,6 +83,18 @@ TEST_F(ScreenMonitorTest, ReportsTextsThatPlayersCantReadCompletely) {
     text.wrap = false;
     Frames(20);
     EXPECT_EQ(FaultTexts(), "Gift/Words is too small for \"" + text.text + "\" (0:02)\n");
+}
+
+TEST_F(ScreenMonitorTest, ReportsTextsUnderTheFrameAroundAButton) {
+    Gift::Open();
+    Guide::Open();
+    Frames(120);
+    engine::Text& text = *UIMgr::Opens().front()->Object().GetInChildren<engine::Text>();
+    text.alignment = engine::TextAlignment::MiddleCenter;
+    for (const auto& [y, isCovered] : {std::pair(0, false), {160, true}, {220, false}}) {
+        text.Rectangle().anchoredPosition = {0, static_cast<float>(y)};
+        EXPECT_EQ(!FindUnreadableTexts().empty(), isCovered) << y << " units above the middle";
+    }
 }
 
 TEST_F(ScreenMonitorTest, FindsWhatAPanelShowsDifferentlyThanBefore) {

@@ -20,7 +20,8 @@ const char* TourUsage =
     R"(./dev tour OUT.png [OPTIONS]: plays the game as a new player does on the first evening, then as a
 more advanced player. Prints what the player reaches and owns, and saves a screenshot of each stop
 on one image. Fails if the player gets stuck, if panels cover each other, if one closes before it
-can be read, or if a text doesn't fit or is too small; the image also shows the first such fault.
+can be read, or if a text doesn't fit, is too small or is covered by the frame of a guide; the image
+also shows the first such fault.
   --seed N          random seed; each one plays differently (1)
   --size 540x1200   screen size
 )";

@@ -63,10 +63,6 @@ bool IsSmall(std::string_view name) {
     return std::ranges::count(SmallViews, name) > 0;
 }
 
-bool Overlap(const Rect& a, const Rect& b) {
-    return a.x < b.Right() && b.x < a.Right() && a.y < b.Top() && b.y < a.Top();
-}
-
 bool AnyOverlap(const std::vector<Rect>& some, const std::vector<Rect>& others) {
     return std::ranges::any_of(some, [&](const Rect& a) {
         return std::ranges::any_of(others, [&](const Rect& b) { return Overlap(a, b); });

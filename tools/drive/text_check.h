@@ -4,6 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/scene/math.h"
+
 class UIView;
 
 struct UnreadableText {
@@ -11,8 +13,11 @@ struct UnreadableText {
     std::string what;  // such as "UIRank/scoreText is too small for \"1963\""
 };
 
-// Returns the texts in all open panels that don't fit into their node, and those that are, or can
-// shrink to be, too small for a phone.
+// Returns the texts in all open panels that don't fit into their node, that are, or can shrink to
+// be, too small for a phone, and that are covered by the frame of a guide.
 std::vector<UnreadableText> FindUnreadableTexts();
+
+// Returns whether two areas have a part in common.
+bool Overlap(const engine::Rect& a, const engine::Rect& b);
 
 std::string NameOf(const UIView& view);  // such as "UIRank"
