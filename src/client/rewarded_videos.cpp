@@ -30,8 +30,9 @@ class RewardedVideoView : public engine::BoundComponent {
         // Counts real time, because the video continues while the game is paused.
         passed_ += engine::Clock::UnscaledDeltaTime();
         watched->value = std::min(passed_ / seconds, 1.0f);
-        rest->text = IsWatched() ? "奖励已获得"
-                                 : fmt::format("{:.0f} 秒后获得奖励", std::ceil(seconds - passed_));
+        rest->text = IsWatched()
+                         ? "看完了，关闭后领奖励"
+                         : fmt::format("再看 {:.0f} 秒有奖励", std::ceil(seconds - passed_));
     }
     BOOST_DESCRIBE_CLASS(RewardedVideoView, (engine::Component), (seconds), (), ())
 

@@ -12,7 +12,7 @@
 namespace dev {
 
 // Closes an advertisement after its end, when it shows this text. Before that, it gives no reward.
-static const std::string CloseVideo = "RewardedVideo/btnClose 奖励已获得";
+static const std::string CloseVideo = "RewardedVideo/btnClose 看完了，关闭后领奖励";
 
 // After the actions, the same item must be selected as when the panel is opened anew, because both
 // are compared. "UIPlayerAvatarSetting/1" is the second cell of a list, after the selected one.
