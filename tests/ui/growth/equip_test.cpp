@@ -126,7 +126,12 @@ TEST_F(EquipTest, ShowsEmptyPlacesUntilThePlayerOwnsAllRackets) {
     const auto rackets = Equip1Manager::ManyByPart(EquipPart::Racket);
     EXPECT_EQ(places(), rackets.size());
     EXPECT_TRUE(hint.ActiveSelf());
-    EXPECT_EQ(hint.Find("TxtHowToGet")->Get<engine::Text>()->text, "获取更多：商店、礼盒、球包");
+    const std::string sources = "获取更多：礼盒、签约页商店、球包";
+    const engine::Text& text = *hint.Find("TxtHowToGet")->Get<engine::Text>();
+    EXPECT_EQ(text.text, sources + "（打赢比赛后陆续开放）");
+    player.battleLvData->data->bestLv = 10;
+    UIEquip::SetTab(EquipPart::Shoes);
+    EXPECT_EQ(text.text, sources);
     UIEquip::SetTab(EquipPart::Juice);
     EXPECT_FALSE(hint.ActiveSelf()) << "there is only enough room for the card of a bottle";
     for (const Configs::Equip1* row : rackets) AddEquip(row->Id);

@@ -243,9 +243,13 @@ void UIEquipPanel::ShowList(EquipPart part) {
         const auto missing = std::ranges::stable_partition(
             cells_.sources,
             [](const Configs::Equip1* row) { return Datas().equipsData->HasEquip(row->Id); });
-        if (!missing.empty())
+        if (!missing.empty()) {
             howToGet = "获取更多：" + LanguageClientManager::GetInstance().GetText(
                                           missing.front()->GetDescription);
+            // Of the sources in this text, the racket bags unlock last.
+            if (!Datas().userData->IsOpenFunction(Configs::FunctionMark::FunctionMarkRacketBag))
+                howToGet += "（打赢比赛后陆续开放）";
+        }
         cells_.sources.erase(missing.begin(), missing.end());
     }
     Nodes().NodeHowToGet->SetActive(!howToGet.empty());

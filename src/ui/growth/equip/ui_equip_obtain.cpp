@@ -21,7 +21,7 @@ struct UIEquipObtainProperties : UIViewProperties {
     NODES(engine::Text, TxtTitle, TxtName, TxtCurLv, TxtNextLv, TextDesc);
     NODES(engine::Image, ImgRareBg, ImgEquip);
     NODES(engine::RawImage, rImgModel);
-    NODES(engine::SceneObject, NodeLv);
+    NODES(engine::SceneObject, NodeLv, NodeOwned);
     NODES(UIEquipAttribute, UIEquipAttr);
 };
 
@@ -66,6 +66,7 @@ class UIEquipObtainPanel : public UIViewBehaviour<UIEquipObtain, UIEquipObtainPr
                                          UIConst::TEXTURE_ROOT, quality->Resource));
         picture_.Show(*nodes.rImgModel, *nodes.ImgEquip, *equip);
         nodes.NodeLv->SetActive(isUpgrade);
+        nodes.NodeOwned->SetActive(!isUpgrade);
         nodes.TxtCurLv->text = fmt::format("{}级", level);
         nodes.UIEquipAttr->Init(equipId, level, isUpgrade);
     }
