@@ -148,19 +148,22 @@ TEST_F(BannerOrderTest, TheLastSmashHasNoBannerIfTheResultWouldCutItOff) {
     }
 }
 
-TEST_F(BannerOrderTest, AnOpponentWithoutARankHasNoTrophiesAtMatchPoint) {
+TEST_F(BannerOrderTest, ShowsTrophiesAtMatchPointOnlyIfTheOpponentHasARank) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
     Run(5);
-    for (const int score : {-1, 30}) {
-        BattleManager::GetInstance().rivalInfo.score = score;
-        MatchBanners::Current().ShowMatchPoint(false);
+    BattleManager& manager = BattleManager::GetInstance();
+    manager.myInfo.score = 20;
+    const std::tuple<int, bool, const char*> cases[] = {
+        {-1, false, ""}, {-1, true, ""}, {30, false, "奖杯 30"}, {30, true, "奖杯 20"}};
+    for (const auto& [score, isHome, shown] : cases) {
+        manager.rivalInfo.score = score;
+        MatchBanners::Current().ShowMatchPoint(isHome);
         Run(0.5);
         ASSERT_TRUE(UIIngamePopupTips::IsOpen());
         const SceneObject& view = Panels::Find(UIIngamePopupTips::Info()).View()->Object();
         const SceneObject& trophies = *view.Find("content/MatchPoint/Rank/score");
-        EXPECT_EQ(trophies.ActiveInHierarchy(), score >= 0);
-        EXPECT_EQ(trophies.Get<engine::Text>()->text, fmt::format("奖杯 {}", score));
+        EXPECT_EQ(trophies.ActiveInHierarchy() ? trophies.Get<engine::Text>()->text : "", shown);
         UIIngamePopupTips::Close();
     }
 }

@@ -118,7 +118,8 @@ class UIIngamePopupTipsPanel
         Nodes().TxtMatch->color = Nodes().TxtMatchInfo->color = isHome ? MyColor : OpponentColor;
         Nodes().name->text = player.nickName;
         Nodes().score->text = fmt::format("奖杯 {}", player.score);
-        Nodes().score->Object().SetActive(player.score >= 0);  // negative: no rank
+        // Trophies only matter in ranked matches. Other opponents have a negative score.
+        Nodes().score->Object().SetActive(manager.rivalInfo.score >= 0);
         Nodes().titleItem->InitById(player.titleId);
         isHome ? Nodes().headItem->InitSelf() : Nodes().headItem->InitPlayer(player);
     }
