@@ -341,6 +341,17 @@ TEST_F(HeadlessMatchTest, EveryLessonCanBePassed) {
         }
 }
 
+// Returns how many targets this player hits in a drill, on average.
+static double MeanHits(HeadlessMatch& player, int drill, int matches) {
+    EXPECT_TRUE(player.SetMatch(MatchMode::Training, drill, 1010));
+    std::ptrdiff_t hits = 0;
+    for (player.seed = 1; player.seed <= matches; ++player.seed) {
+        EXPECT_TRUE(player.Play());
+        hits += std::ssize(player.report.hits);
+    }
+    return static_cast<double>(hits) / matches;
+}
+
 // A player who waits for the shuttle and aims well must earn all three stars of every drill.
 TEST_F(HeadlessMatchTest, EveryDrillTargetCanBeHit) {
     struct Marksman : HeadlessMatch {
@@ -380,14 +391,19 @@ TEST_F(HeadlessMatchTest, EveryDrillTargetCanBeHit) {
     };
     SpecializedTrainingConfManager::ForEach([](const Configs::SpecializedTrainingConf* drill) {
         Marksman player;
-        ASSERT_TRUE(player.SetMatch(MatchMode::Training, drill->Id, 1010));
-        constexpr int Matches = 4;
-        std::ptrdiff_t hits = 0;
-        for (player.seed = 1; player.seed <= Matches; ++player.seed) {
-            ASSERT_TRUE(player.Play());
-            hits += std::ssize(player.report.hits);
-        }
-        EXPECT_GE(hits, Matches * drill->StarCondition.back()) << "drill " << drill->Id;
+        EXPECT_GE(MeanHits(player, drill->Id, 4), drill->StarCondition.back())
+            << "drill " << drill->Id;
+    });
+}
+
+// The arrow at the smash ring leans, so that players who copy it hit the lit area.
+TEST_F(HeadlessMatchTest, PlayersWhoFollowTheArrowEarnStarsInSmashDrills) {
+    SpecializedTrainingConfManager::ForEach([](const Configs::SpecializedTrainingConf* drill) {
+        if (drill->TrainType != Configs::Train::SmashTrain) return;
+        HeadlessMatch player;
+        player.style = PlayStyle::Follows;
+        EXPECT_GE(MeanHits(player, drill->Id, 20), drill->StarCondition.front())
+            << "drill " << drill->Id;
     });
 }
 

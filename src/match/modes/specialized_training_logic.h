@@ -35,6 +35,7 @@ class RVSpecializedTrainingLogic : public RVGameLogic {
     float LeftTime() const;
     bool HasFixedTargets() const;  // true: there are four targets in a fixed order
     bool IsWanted(ShotType shotType) const override;  // only these shots can score
+    std::optional<Fix64_3> WantedLanding() const override { return Fix64_3(TargetArea().position); }
 
     bool IsWaiting() const override { return gameFrame < LeadInFrames; }
     int GetWaiteFrame() const override { return 1; }

@@ -14,6 +14,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 
 #include "core/events/event_dispatcher.h"
 #include "match/actors/actor_mgr.h"
@@ -57,6 +58,8 @@ class RVGameLogic : public engine::Owner {
     // Returns whether the player should play this type of shot now. Guides, lessons and drills can
     // ask for certain shots.
     virtual bool IsWanted(ShotType shotType) const;
+    // Returns where the player's shots should land. Empty: anywhere in the opponent's half.
+    virtual std::optional<Fix64_3> WantedLanding() const { return {}; }
     virtual void OnSingleGameStart();
     virtual void FinishSingle(bool isHomeFieldWin, const Fix64_3& downPos, int fallState);
     virtual void StartGame();

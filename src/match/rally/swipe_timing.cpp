@@ -95,11 +95,15 @@ bool SwipeTiming::IsSmashRingLit() const {
 
 Fix64 SwipeTiming::SmashAngle() const {
     const RVBadmintonLogic& shuttle = gameLogic_.badmintonLogic;
+    const Fix64_3& smashPoint = shuttle.predictionPoints.smashPoint;
+    // A shot follows a swipe only half way: see RVHitInfoCreator.
+    if (const auto target = gameLogic_.WantedLanding())
+        return 90 + 2 * (RVHitInfoCreator::GetDirectorAngle(smashPoint, *target) - 90);
     // The guide of the level that teaches smashes shows the direction itself.
     if (shuttle.lastHitInfo.shotType != ShotType::Serve || MatchGuide::Current().IsInGuide_5())
         return 90;
     constexpr int DegreesPerMetre = 12;
-    return 90 + shuttle.predictionPoints.smashPoint.x * DegreesPerMetre;
+    return 90 + smashPoint.x * DegreesPerMetre;
 }
 
 void SwipeTiming::UpdateRingState(bool isSmash) {

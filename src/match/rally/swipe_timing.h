@@ -67,7 +67,8 @@ class SwipeTiming {
     // Returns the direction that the arrow at the smash ring shows, in degrees: 90 is straight
     // down, more is further to the right. Players receive serves near a side line, where one of
     // eight smashes straight ahead would fly out, because swipes are never exactly straight. So the
-    // arrow leans after a serve, and the smash flies towards the middle of the court.
+    // arrow leans after a serve, and the smash flies towards the middle of the court. In drills, it
+    // leans so that the smash flies to the target.
     Fix64 SmashAngle() const;
     // Returns whether the smash ring has lit up for this shuttle. It may have gone out since.
     bool HasRingBeenLit() const { return ringLitFrame_ > 0; }

@@ -4,6 +4,7 @@
 #include "core/events/match_events.h"
 #include "core/texts/language_client_manager.h"
 #include "engine/scene/template.h"
+#include "engine/text/text_pattern.h"
 #include "match/modes/specialized_training_logic.h"
 #include "match_view/load_asset.h"
 #include "match_view/scene/rv_game_scene.h"
@@ -61,7 +62,11 @@ void RVSpecializedTrainingGameView::OnReady() {
         hud.ChangeSlideType(SwipeFor(drill_.target), true);
         hud.FadeInServeTips(true);
     }
-    hud.ShowGuideTips(LanguageClientManager::GetInstance().GetText(drill_.conf.GuideText));
+    // Smashes fly to the other side than the swipe points, so the text can name both sides.
+    const bool isLeft = position.x < 0;
+    hud.ShowGuideTips(
+        engine::FillPattern(LanguageClientManager::GetInstance().GetText(drill_.conf.GuideText),
+                            {isLeft ? "右下" : "左下", isLeft ? "左边" : "右边"}));
 }
 
 void RVSpecializedTrainingGameView::OnHitOpAdd(const HitOp& op) {
