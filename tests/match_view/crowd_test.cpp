@@ -103,6 +103,17 @@ TEST_F(CrowdTest, MoreSpectatorsCheerAfterEachPointOfThePlayer) {
     EXPECT_EQ(Crowd().BehaviorRatio(), 1);
 }
 
+TEST_F(CrowdTest, DrillsAreCheeredOnlyForHitsInTheTarget) {
+    match.isAutoPlayed = false;
+    match.mode = MatchMode::Training;
+    ASSERT_EQ(match.Start(1001), "");
+    Run(0.1);
+    Score(true);  // the shuttle has landed inside, but outside the target area
+    EXPECT_EQ(Playing("cheer01").first, 0);
+    Dispatch(EventsDef::ON_SPECIALTY_GET_SCORE);
+    EXPECT_GT(Playing("cheer01").first, 0);
+}
+
 TEST_F(CrowdTest, CheeringSpectatorsStandOnTheirLegs) {
     ASSERT_EQ(match.Start(1), "");
     Run(0.1);

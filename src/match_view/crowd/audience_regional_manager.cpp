@@ -5,6 +5,7 @@
 #include "core/events/match_events.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/random.h"
+#include "match/battle_manager.h"
 
 using engine::SceneObject;
 
@@ -53,12 +54,15 @@ void AudienceRegionalManager::InitRegional(const SceneObject& sceneRoot, int dis
     InitBehavior();
     // Listeners are lost at a logout, so this one is registered again for each match.
     Events().Register(EventsDef::ON_PLAYER_SCORE, this, &AudienceRegionalManager::OnPlayerScore);
+    Events().Register(EventsDef::ON_SPECIALTY_GET_SCORE, this, &AudienceRegionalManager::CheerMore);
 }
 
 void AudienceRegionalManager::ClearRegional() {
     for (const auto& region : std::exchange(regionals_, {}))
         if (region) region->ClearPopulation(*this);
     Events().Unregister(EventsDef::ON_PLAYER_SCORE, this, &AudienceRegionalManager::OnPlayerScore);
+    Events().Unregister(EventsDef::ON_SPECIALTY_GET_SCORE, this,
+                        &AudienceRegionalManager::CheerMore);
 }
 
 std::shared_ptr<AudienceItem> AudienceRegionalManager::GetAudienceItem() {
@@ -92,7 +96,13 @@ void AudienceRegionalManager::PlayCheerAllLoop(int loopCount) const {
 }
 
 void AudienceRegionalManager::OnPlayerScore(bool isHomeFieldWin) {
-    if (!isHomeFieldWin) return;
+    // In a drill, the player wins each rally in which the shuttle lands inside, but only scores if
+    // it hits the target area.
+    if (isHomeFieldWin && BattleManager::GetInstance().gameType != GameType::SpecializeTraining)
+        CheerMore();
+}
+
+void AudienceRegionalManager::CheerMore() {
     engine::Log::Info("Crowd", "[观众动画]玩家得分");
     behaviorRatio_ = engine::Clamp01(behaviorRatio_ + RatioForPoint);
     for (const auto& region : regionals_)

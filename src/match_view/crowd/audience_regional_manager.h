@@ -41,6 +41,7 @@ class AudienceRegionalManager : public engine::Owner {
     using Pool = Core::ObjectPool::ObjectPool<T>;
 
     void OnPlayerScore(bool isHomeFieldWin);
+    void CheerMore();  // makes some spectators cheer, and more of them each time
 
     engine::Ref<engine::SceneObject> poolRoot_;
     std::map<int, Pool<AudienceItem>> figures_;  // unused spectators, by AudienceItem::Id
