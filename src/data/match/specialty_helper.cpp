@@ -157,6 +157,7 @@ engine::Task<> SpecialtyHelper::RequestDrill(int levelId, Share::ConsumptionType
 
 void SpecialtyHelper::EndSpecialty(const MatchReport& report) {
     hitNum = static_cast<int>(report.hits.size());
+    missedMostBy = report.lostMostBy;
     results_.Send(MakeTrainingEndRequest(report),
                   [this](const Guide::EndTutorialLevelRsp& response) {
                       reward = ItemsData::ConvertToReawrd(response.reward());

@@ -12,6 +12,7 @@
 #include "data/match/match_request.h"
 #include "data/match/result_sender.h"
 #include "data/rewards/reward_item.h"
+#include "match/rally/game_statistics.h"
 
 namespace Configs {
 struct SpecializedTrainingConf;
@@ -51,9 +52,10 @@ class SpecialtyHelper : public DataModule {
     // Returns how far the player is between the first star (0) and the last star (1).
     float GetFinishNumProgress(int levelId) const;
 
-    int spacialtyId = 0;             // the ID of the current drill
-    int hitNum = 0;                  // shuttles that hit their target in the last drill
-    std::vector<RewardItem> reward;  // the reward for the last drill
+    int spacialtyId = 0;                    // the ID of the current drill
+    int hitNum = 0;                         // shuttles that hit their target in the last drill
+    LostBy missedMostBy = LostBy::Nothing;  // why most shuttles of the last drill have not scored
+    std::vector<RewardItem> reward;         // the reward for the last drill
     void StarTutorLevel(int levelId, Share::ConsumptionType typ);
     void EndSpecialty(const MatchReport& report);
     // Called if the drill can't be played, for example because its court can't be loaded.

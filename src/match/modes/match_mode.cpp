@@ -126,6 +126,7 @@ MatchReport MakeReport(const MatchPlan& plan, const RVGameLogic& logic) {
         report.duration = plan.training->LimitedTime;
         const auto& drill = dynamic_cast<const RVSpecializedTrainingLogic&>(logic);
         report.hits.assign(static_cast<std::size_t>(drill.hitNum), 1);
+        report.lostMostBy = drill.MissedMostBy();
     }
     return report;
 }

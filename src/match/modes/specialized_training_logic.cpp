@@ -90,8 +90,8 @@ void RVSpecializedTrainingLogic::FinishSingle(bool isHomeFieldWin, const Fix64_3
     const engine::Vector3 fall(downPos);
     const bool isMet =
         std::abs(fall.x - position.x) <= size.x / 2 && std::abs(fall.z - position.z) <= size.z / 2;
-    const bool scores = isHomeFieldWin && actorMgr.IsHomeField(lastHit.hitActorID) &&
-                        IsWanted(lastHit.shotType) && isMet;
+    const bool isReturned = isHomeFieldWin && actorMgr.IsHomeField(lastHit.hitActorID);
+    const bool scores = isReturned && IsWanted(lastHit.shotType) && isMet;
 
     statisticsMgr.OnSingleFinish(isHomeFieldWin, fallState);
     if (gameFrame >= EndFrame()) {
@@ -99,8 +99,23 @@ void RVSpecializedTrainingLogic::FinishSingle(bool isHomeFieldWin, const Fix64_3
         SetState(GameState::ALL_FINISH);
     }
     gameData.SetServePlayer(false, true);
+    if (isReturned && !scores) {
+        const LostBy reason = IsWanted(lastHit.shotType)
+                                  ? statisticsMgr.ReasonOf(badmintonLogic.lastFinishState)
+                                  : LostBy::MissedSmash;
+        ++statisticsMgr.lostPoints[static_cast<std::size_t>(reason)];
+    }
     if (!scores) return;
     ++hitNum;
     Dispatcher().Dispatch(EventsDef::ON_SPECIALTY_SCORE_CHANGE);
     Dispatcher().Dispatch(EventsDef::ON_SPECIALTY_GET_SCORE);
+}
+
+LostBy RVSpecializedTrainingLogic::MissedMostBy() const {
+    auto reasons = statisticsMgr.lostPoints;
+    const auto count = [&](LostBy reason) -> int& {
+        return reasons[static_cast<std::size_t>(reason)];
+    };
+    count(LostBy::Aside) += std::exchange(count(LostBy::Close), 0);
+    return static_cast<LostBy>(std::ranges::max_element(reasons) - reasons.begin());
 }

@@ -29,6 +29,9 @@ class RVSpecializedTrainingLogic : public RVGameLogic {
     Cell target;
     int hitNum = 0;  // the number of shuttles that landed in their target
 
+    // Returns why most shuttles have not scored. Aside: they landed outside the target area.
+    // Nothing: all have scored, or the player has left at once.
+    LostBy MissedMostBy() const;
     // Returns the position of the current target area, and the size of the mark that shows it.
     Area TargetArea() const;
     // Returns the remaining time in seconds. The time starts to run LeadInFrames after the start.

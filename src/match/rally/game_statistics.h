@@ -82,9 +82,10 @@ class RVGameStatistics : public RVGameCounters {
     bool IsAimedAside() const;
     StatisticsInfo ConvertStatisticInfo() const { return {awayCourtScore, homeCourtScore}; }
 
-  private:
+    // Returns the player's mistake in a rally that is over.
     LostBy ReasonOf(const FinishState& lost) const;
 
+  private:
     RVGameLogic& gameLogic_;
     LostBy mistake_ = LostBy::Nothing;  // the player's mistake with the shuttle in flight
 };

@@ -60,6 +60,22 @@ TEST_F(SpecializedTrainingTest, OnlyTheTaughtShotIntoTheTargetScores) {
     EXPECT_EQ(drill->hitNum, 1);
 }
 
+TEST_F(SpecializedTrainingTest, NamesTheMainReasonWhyShuttlesHaveNotScored) {
+    using enum ShotType;
+    Begin(1002, Configs::Train::SmashTrain, 2, 2);
+    EXPECT_EQ(drill->MissedMostBy(), LostBy::Nothing);
+    Win(Stand_Smash, 0);
+    EXPECT_EQ(drill->MissedMostBy(), LostBy::Nothing) << "it has scored";
+    Win(Drop_Far, 0);
+    EXPECT_EQ(drill->MissedMostBy(), LostBy::MissedSmash);
+    for (int i = 0; i < 2; ++i) {
+        drill->statisticsMgr.OnWrongSwipe(LostBy::Close);  // a good hit
+        drill->badmintonLogic.lastFinishState.isHomeFieldHit = true;
+        Win(Stand_Smash, 1.01f);
+    }
+    EXPECT_EQ(drill->MissedMostBy(), LostBy::Aside);
+}
+
 TEST_F(SpecializedTrainingTest, TargetIsACellOfTheOtherHalf) {
     // The target area is one of 2 x 2 cells in the opponent's half, which has 5.18 x 6.7 metres.
     Begin(1002, Configs::Train::SmashTrain, 2, 2);

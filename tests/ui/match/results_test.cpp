@@ -11,6 +11,7 @@
 #include "engine/files/preferences.h"
 #include "engine/ui/slider.h"
 #include "support/lobby_test.h"
+#include "ui/match/results/defeat_texts.h"
 #include "ui/match/results/result_rank_info.h"
 #include "ui/match/results/result_rewards.h"
 #include "ui/match/results/result_scene.h"
@@ -256,11 +257,11 @@ TEST_F(ResultsTest, DrillResultFillsAThirdOfTheBarForEachStar) {
         for (auto& star : Node<UISpecializedTrainingResult>("stars").Children())
             lit += star->Find("litImg")->ActiveSelf();
         EXPECT_EQ(lit, stars);
-        EXPECT_EQ(Node<UISpecializedTrainingResult>("confetti").ActiveSelf(), stars > 0);
+        EXPECT_EQ(Node<UISpecializedTrainingResult>("winObj").ActiveSelf(), stars > 0);
         int earned = 0;
         for (auto& reward : Node<UISpecializedTrainingResult>("rewardItems").Children())
             earned += !reward->Find("cell/maskGO")->ActiveSelf();
-        EXPECT_EQ(earned, stars + (hits >= 2));
+        EXPECT_EQ(earned, stars + (hits >= 2 ? 2 : 0)) << "the basic reward has two items";
         EXPECT_EQ(Text<UISpecializedTrainingResult>("HitNumText"),
                   fmt::format("扣杀球数：{}", hits));
     }
@@ -268,7 +269,31 @@ TEST_F(ResultsTest, DrillResultFillsAThirdOfTheBarForEachStar) {
     SpecialtyHelper::Instance().hitNum = 2;
     UISpecializedTrainingResult::Open();
     Run(0.5);
-    EXPECT_TRUE(Node<UISpecializedTrainingResult>("confetti").ActiveSelf());
+    EXPECT_TRUE(Node<UISpecializedTrainingResult>("winObj").ActiveSelf());
+}
+
+TEST_F(ResultsTest, DrillWithoutARewardShowsWhyAndWhatHelps) {
+    SpecialtyHelper& drills = SpecialtyHelper::Instance();
+    const struct {
+        int drill, hits;
+        LostBy reason;
+        const char *mistake, *advice;
+    } cases[] = {{1001, 0, LostBy::Late, "差在划得太晚", DefeatTextsFor(LostBy::Late).advice},
+                 {1001, 1, LostBy::Aside, "差在没进亮区", "顺着箭头往下划"},
+                 {2001, 0, LostBy::Aside, "差在没进亮区", "对准亮区划"},
+                 {1001, 2, LostBy::Late, nullptr, nullptr},
+                 {1001, 0, LostBy::Nothing, nullptr, nullptr}};
+    for (const auto& [drill, hits, reason, mistake, advice] : cases) {
+        drills.spacialtyId = drill;
+        drills.hitNum = hits;
+        drills.missedMostBy = reason;
+        UISpecializedTrainingResult::Open();
+        Run(0.5);
+        ASSERT_EQ(Node<UISpecializedTrainingResult>("reasonObj").ActiveSelf(), mistake != nullptr);
+        if (!mistake) continue;
+        EXPECT_EQ(Text<UISpecializedTrainingResult>("TxtReason"), mistake);
+        EXPECT_EQ(Text<UISpecializedTrainingResult>("TxtAdvice"), advice);
+    }
 }
 
 }  // namespace

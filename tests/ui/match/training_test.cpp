@@ -75,6 +75,18 @@ TEST_F(TrainingTest, StartsADrillOnlyIfTheServerAccepts) {
     EXPECT_FALSE(UiSpecialtyGame::IsOpen());
 }
 
+TEST_F(TrainingTest, ShowsEachRewardThatEnoughHitsGive) {
+    OpenDrills();
+    const auto& rewards = Part("card/stars/rewards/baseRewards").Children();
+    const int items[] = {ItemConfManager::coinID, ItemConfManager::voucherID};
+    std::int64_t counts[2];
+    for (int i = 0; i < 2; ++i) counts[i] = server->Player().CountOf(items[i]);
+    PlayDrill(2);
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(rewards.at(i)->Find("countPlate/itemCount")->Get<engine::Text>()->text,
+                  std::to_string(server->Player().CountOf(items[i]) - counts[i]));
+}
+
 TEST_F(TrainingTest, ShowsHarderDrillsAsLocked) {
     OpenDrills();
     EXPECT_FALSE(Part("card/lockObj").ActiveSelf());

@@ -68,3 +68,7 @@ float UIGameSpecialty::Progress(int hits, const std::vector<int>& stars) {
     }
     return 1;
 }
+
+const char* UIGameSpecialty::WhatCounts(const Configs::SpecializedTrainingConf& drill) {
+    return drill.TrainType == Configs::Train::SmashTrain ? "扣进亮区算1球" : "打进亮区算1球";
+}

@@ -4,6 +4,10 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 
+namespace Configs {
+struct SpecializedTrainingConf;
+}
+
 class UIGameSpecialty : public engine::Component {
   public:
     engine::Ref<engine::SceneObject> countDownObj, progressObj;
@@ -20,6 +24,8 @@ class UIGameSpecialty : public engine::Component {
     // Returns the progress from 0 to 1. `stars` lists the hits that each star requires. Each star
     // fills an equal part, however many hits it requires.
     static float Progress(int hits, const std::vector<int>& stars);
+    // Returns a text that says which shots count as hits in this drill.
+    static const char* WhatCounts(const Configs::SpecializedTrainingConf& drill);
 
     void OnFrame() override;
     BOOST_DESCRIBE_CLASS(UIGameSpecialty, (engine::Component),

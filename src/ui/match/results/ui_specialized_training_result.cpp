@@ -11,6 +11,7 @@
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/match/back_to_lobby.h"
 #include "ui/match/hud/ui_game_specialty.h"
+#include "ui/match/results/defeat_texts.h"
 #include "ui/match/results/result_rewards.h"
 #include "ui/match/results/result_scene.h"
 #include "ui/panels/match.h"
@@ -65,11 +66,10 @@ COMPONENT(UISpecializedTrainingResultItem);
 struct UISpecializedTrainingResultProperties : UIViewProperties {
     NODES(engine::Button, CloseBtn);
     NODES(engine::Slider, ProgressImg);
-    NODES(engine::Text, LvText, HitNumText);
-    NODES(engine::SceneObject, confetti);
+    NODES(engine::Text, LvText, HitNumText, rewardText, TxtReason, TxtAdvice);
+    NODES(engine::SceneObject, winObj, loseObj, reasonObj);
     NODE_LIST(UISpecializedTrainingStar, stars);
-    // The first item shows the basic reward of the drill, the others show the rewards for its
-    // stars.
+    // The first items show the basic reward of the drill, the others the rewards for its stars.
     NODE_LIST(UISpecializedTrainingResultItem, rewardItems);
 };
 
@@ -94,7 +94,9 @@ class UISpecializedTrainingResultPanel
         if (!drill)
             return engine::Log::Error("Result", "the table SpecializedTrainingConf has no drill {}",
                                       drillId);
-        Nodes().confetti->SetActive(hasEarned);
+        Nodes().winObj->SetActive(hasEarned);
+        Nodes().loseObj->SetActive(!hasEarned);
+        ShowReason(*drill, hasEarned ? LostBy::Nothing : SpecialtyHelper::Instance().missedMostBy);
         const bool isSmash = drill->TrainType == Configs::Train::SmashTrain;
         Nodes().LvText->text = fmt::format("难度{}", drill->Difficulty);
         engine::KillTweens(&Nodes());
@@ -114,12 +116,23 @@ class UISpecializedTrainingResultPanel
         return hits >= drill.GuaranteeNumber || (!goals.empty() && hits >= goals.front());
     }
 
+    // Shows why most shuttles have not counted, and what helps.
+    void ShowReason(const SpecializedTrainingConf& drill, LostBy reason) {
+        DefeatTexts texts = DefeatTextsFor(reason);
+        if (reason == LostBy::Aside)
+            texts = {"没进亮区", drill.TrainType == Configs::Train::SmashTrain ? "顺着箭头往下划"
+                                                                               : "对准亮区划"};
+        Nodes().reasonObj->SetActive(reason != LostBy::Nothing);
+        Nodes().TxtReason->text = fmt::format("差在{}", texts.mistake);
+        Nodes().TxtAdvice->text = texts.advice;
+    }
+
     void ShowRewards(const SpecializedTrainingConf& drill, int hits) {
+        Nodes().rewardText->text = fmt::format("训练奖励 · {}", UIGameSpecialty::WhatCounts(drill));
         std::vector<CommonAwardItem> rewards =
             Awards(drill.BasicRewardId, drill.BasicRewardQuantity);
-        std::vector<int> goals = drill.StarCondition;
-        goals.insert(goals.begin(), drill.GuaranteeNumber);
-        rewards.resize(std::min<std::size_t>(rewards.size(), 1));
+        std::vector<int> goals(rewards.size(), drill.GuaranteeNumber);
+        std::ranges::copy(drill.StarCondition, std::back_inserter(goals));
         std::ranges::copy(Awards(drill.StarRewardId, drill.StarRewardQuantity),
                           std::back_inserter(rewards));
         const std::size_t count = std::min(rewards.size(), goals.size());

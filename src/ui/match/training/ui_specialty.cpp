@@ -19,6 +19,7 @@
 #include "gameserver/guide.pb.h"
 #include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"
+#include "ui/match/hud/ui_game_specialty.h"
 #include "ui/panels/match.h"
 #include "ui/panels/messages.h"
 #include "ui/widgets/award_cells.h"
@@ -71,10 +72,11 @@ class UISpecialtyListItem : public engine::BoundComponent {
 
     NODES(engine::SceneObject, lockObj, currencyNode, quickNode);
     NODES(engine::Image, functionImage, currencyImage);
-    NODES(engine::Text, nameText, limitText, baseRewardText, numText, currencyNum, quickBtnText);
+    NODES(engine::Text, nameText, limitText, countsText, baseRewardText, numText, currencyNum,
+          quickBtnText);
     NODES(engine::Slider, progressbar);
     NODE_LIST(UISpecialtyListItemProgressItem, progressItems);
-    NODES(UICommonAwardItem, baseReward);
+    NODE_LIST(UICommonAwardItem, baseRewards);
     NODES(engine::Button, lockButton, challengeBtn, quickBtn, quickAddNumBtn, quickReduceNumBtn);
     NODES(RedPointShowItem, challengeRedPoint, quickRedPoint);
 
@@ -102,11 +104,14 @@ void UISpecialtyListItem::RefreshItem(const SpecializedTrainingConf& level) {
     nameText->text = engine::FillPattern(LanguageClientManager::GetInstance().GetText("train_name"),
                                          {level.LevelName, level.Difficulty});
     limitText->text = fmt::format("限时：{}秒", level.LimitedTime);
+    countsText->text = UIGameSpecialty::WhatCounts(level);
     baseRewardText->text = fmt::format("击球{}次可获得", level.GuaranteeNumber);
     const std::vector<CommonAwardItem> base =
         Awards(level.BasicRewardId, level.BasicRewardQuantity);
-    baseReward->Object().SetActive(!base.empty());
-    if (!base.empty()) ShowAward(*baseReward, base.front());
+    for (int i = 0; i < baseRewards.Count(); ++i) {
+        baseRewards[i].Object().SetActive(i < std::ssize(base));
+        if (i < std::ssize(base)) ShowAward(baseRewards[i], base[static_cast<std::size_t>(i)]);
+    }
     ShowStars();
     lockObj->SetActive(Drills().GetLevelIsLock(level.Id));
     RefreshCost();
