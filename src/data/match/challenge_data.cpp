@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/tables/tower_conf.h"
+#include "config/tables/tutorial_level.h"
 #include "data/items_data.h"
 #include "data/match/match_records.h"
 #include "data/player_datas.h"
@@ -66,14 +67,17 @@ engine::Task<> ChallengeData::RequestFloor(std::function<void(const Share::Robot
 
 void ChallengeData::EndFloor(const MatchReport& report,
                              std::function<void(std::optional<ChallengeResult>)> done) {
-    const bool isLesson = CurFloorBean() && static_cast<int>(CurFloorBean()->BotType) != 0;
-    results_.Send(MakeFloorEndRequest(report), [report, done = std::move(done),
-                                                isLesson](const EndTowerChallengeRsp& response) {
-        if (response.code() != Code{}) return done({});
-        done(ChallengeResult{response.result() == Battle::Win, report.selfMatchScore,
-                             report.rivalMatchScore, !isLesson,
-                             ItemsData::ConvertToReawrd(response.reward()), report.lostMostBy});
-    });
+    const Configs::TowerConf* const floor = CurFloorBean();
+    const Configs::TutorialLevel* const lesson =
+        floor ? TutorialLevelManager::Get(static_cast<int>(floor->BotType)) : nullptr;
+    results_.Send(MakeFloorEndRequest(report),
+                  [report, done = std::move(done), lesson](const EndTowerChallengeRsp& response) {
+                      if (response.code() != Code{}) return done({});
+                      done(ChallengeResult{response.result() == Battle::Win, report.selfMatchScore,
+                                           report.rivalMatchScore, !lesson,
+                                           ItemsData::ConvertToReawrd(response.reward()),
+                                           report.lostMostBy, lesson ? lesson->LevelName : ""});
+                  });
 }
 
 void ChallengeData::OnResult(const EndTowerChallengeRsp& response) {

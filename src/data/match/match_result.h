@@ -1,6 +1,7 @@
 // The results of matches, as the result panels show them.
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "data/rewards/reward_item.h"
@@ -20,6 +21,7 @@ struct ChallengeResult {
     bool isShowScore = true;  // false for training floors
     std::vector<RewardItem> reward;
     LostBy lostMostBy = LostBy::Nothing;
+    std::string lesson;  // only for training floors: what the player has practised
 };
 
 struct ResultInfo {

@@ -203,11 +203,15 @@ TEST_F(ResultsTest, MultipliersAddAShareOfThePointsListedAbove) {
 TEST_F(ResultsTest, ChallengeResultsReturnToTheirPages) {
     UIResultScoreTower::Open([] {
         UIResultScoreTower::ShowView(
-            ChallengeResult{true, 5, 1, false, {{.rewardId = 10001, .rewardCount = 5}}});
+            ChallengeResult{.isWin = true,
+                            .isShowScore = false,
+                            .reward = {{.rewardId = 10001, .rewardCount = 5}},
+                            .lesson = "吊球"});
     });
     Run(0.5);
     // Floor 5 of the tower is a lesson, which has no score.
     EXPECT_FALSE(In<UIResultScoreTower>("board", "scores").ActiveSelf());
+    EXPECT_EQ(In<UIResultScoreTower>("board", "TxtLesson").Get<engine::Text>()->text, "吊球过关");
     EXPECT_EQ(Rewards<UIResultScoreTower>(), 1);
     Tap<UIResultScoreTower>("confirmBtn");
     Run(1);

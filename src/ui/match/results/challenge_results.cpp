@@ -27,7 +27,7 @@ class ChallengeResultPanel : public UIViewBehaviour<Declaration, Properties> {
             Nodes().board->Show(result.isWin, result.homeScore, result.awayScore,
                                 result.lostMostBy);
         else
-            Nodes().board->ShowLesson(result.isWin);
+            Nodes().board->ShowLesson(result.isWin, result.lesson);
         ShowRewards(result);
         closeBlock_ = true;
         Nodes().rewardObj->ShowEquip(UIQueueDefine::IMMEDIATE_OPEN_VIEW, this->WhileOpen(),

@@ -47,14 +47,12 @@ void OfferFirstGift() {
     if (!isStoryDue) Datas().shopDatas->OfferFirstGift();
 }
 
-static constexpr float PlateHeight = 240;
-
 void ResultBoard::Show(bool isWin, int homeScore, int awayScore, LostBy lostMostBy) {
     ShowPlayer(isWin);
     ShowRival();
     ShowReason(isWin ? LostBy::Nothing : lostMostBy);
-    plate->SetHeight(PlateHeight);
     scores->SetActive(true);
+    TxtLesson->Object().SetActive(false);
     const auto count = [](engine::Text* text, int score, bool isBetter) {
         constexpr float Seconds = 0.6f, Wait = 0.25f;
         text->color = *engine::FindColorWord(isBetter ? "white" : "nightText");
@@ -67,12 +65,13 @@ void ResultBoard::Show(bool isWin, int homeScore, int awayScore, LostBy lostMost
     count(TxtOtherScore.Get(), awayScore, !isWin);
 }
 
-void ResultBoard::ShowLesson(bool isWin) {
+void ResultBoard::ShowLesson(bool isWin, const std::string& lesson) {
     ShowPlayer(isWin);
-    plate->SetHeight(PlateHeight + 36);  // moves the player in the middle below the headline
     ShowReason(LostBy::Nothing);
     scores->SetActive(false);
     otherObj->SetActive(false);
+    TxtLesson->Object().SetActive(true);
+    TxtLesson->text = lesson + (isWin ? "过关" : "");
 }
 
 void ResultBoard::ShowReason(LostBy reason) {

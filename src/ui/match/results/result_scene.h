@@ -27,18 +27,18 @@ class ResultBoard : public engine::BoundComponent {
   public:
     // After a defeat, also shows why the player has lost most points, and what helps.
     void Show(bool isWin, int homeScore, int awayScore, LostBy lostMostBy = LostBy::Nothing);
-    // Shows victory or defeat, but no score and no opponent, because lessons have neither.
-    void ShowLesson(bool isWin);
+    // Shows victory or defeat and the lesson's name, but no score and no opponent, because lessons
+    // have neither.
+    void ShowLesson(bool isWin, const std::string& lesson);
 
   private:
     void ShowPlayer(bool isWin);
     void ShowReason(LostBy reason);
     void ShowRival();
 
-    NODES(engine::Rectangle, plate);
     NODES(engine::SceneObject, winObj, loseObj, scores, otherObj, reasonObj);
     NODES(engine::Text, TxtMeName, TxtMeScore, TxtOtherName, TxtOtherScore);
-    NODES(engine::Text, TxtReason, TxtAdvice);
+    NODES(engine::Text, TxtReason, TxtAdvice, TxtLesson);
     NODES(PlayerHeadItem, meHeadItem, otherHeadIcon);
     NODES(PlayerTitleItem, myTitleItem, otherTitleItem);
 };
