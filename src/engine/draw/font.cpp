@@ -2,14 +2,12 @@
 
 #include <SDL_ttf.h>
 
-#include <boost/interprocess/file_mapping.hpp>
-#include <boost/interprocess/mapped_region.hpp>
-
 #include "engine/draw/pen.h"
 #include "engine/draw/pixel.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
 #include "engine/files/files.h"
+#include "engine/files/mapped_file.h"
 #include "engine/tasks/log.h"
 #include "engine/text/utf8.h"
 
@@ -90,9 +88,11 @@ class OutlineFont final : public Font {
     float LineHeight(int pixelSize) override {
         return std::round(engine::LineHeight * static_cast<float>(pixelSize));
     }
-    void ReleaseGlyphs() override {
-        // The characters on the screen take fewer pixels than the screen itself. With a lower limit,
-        // they would have to be drawn again in each frame.
+    void ReleaseMemory() override {
+        for (const File& file : files_)
+            if (file.bytes) file.bytes->ReleaseMemory();
+        // The characters on the screen take fewer pixels than the screen itself. With a lower
+        // limit, they would have to be drawn again in each frame.
         const std::size_t screen = Screen::Width() * Screen::Height();
         const std::size_t maxPages = 2 + 2 * screen / (GlyphPages::Size * GlyphPages::Size);
         if (pages_.Count() <= maxPages) return;
@@ -108,7 +108,7 @@ class OutlineFont final : public Font {
     // parts. Most of the file is never needed.
     struct File {
         std::string path;
-        boost::interprocess::mapped_region bytes;
+        std::unique_ptr<MappedFile> bytes;
         std::unique_ptr<TTF_Font, decltype(&TTF_CloseFont)> face{nullptr, TTF_CloseFont};
         int pixelSize = 0;  // 0: not opened yet
     };
@@ -126,21 +126,18 @@ class OutlineFont final : public Font {
     }
 
     void Open(File& file, int pixelSize) {
-        namespace ipc = boost::interprocess;
-        std::string error;
-        try {
-            file.bytes = {ipc::file_mapping(file.path.c_str(), ipc::read_only), ipc::read_only};
-        } catch (const ipc::interprocess_exception& failure) {
-            error = failure.what();
+        auto mapped = MappedFile::Open(file.path);
+        if (mapped) {
+            file.bytes = std::move(*mapped);
+            const std::string_view bytes = file.bytes->Bytes();
+            file.face.reset(TTF_OpenFontRW(
+                SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1, pixelSize));
         }
-        file.face.reset(TTF_OpenFontRW(
-            SDL_RWFromConstMem(file.bytes.get_address(), static_cast<int>(file.bytes.get_size())),
-            1, pixelSize));
         if (file.face)
             TTF_SetFontHinting(file.face.get(), TTF_HINTING_LIGHT);
         else if (!std::exchange(hasLoggedError_, true))
             Log::Error("Draw", "cannot load the font {}, so its characters are blank: {}",
-                       file.path, error.empty() ? TTF_GetError() : error);
+                       file.path, mapped ? TTF_GetError() : mapped.error);
     }
 
     Glyph Make(char32_t character, int pixelSize, bool bold, int outline) {

@@ -24,9 +24,9 @@ class Font : public Asset {
     virtual float Ascent(int pixelSize) = 0;
     virtual float LineHeight(int pixelSize) = 0;
 
-    // Releases the images of all characters if they take much memory. Called before each frame is
-    // drawn.
-    virtual void ReleaseGlyphs() {}
+    // Releases the parts of the font files that were read, and the images of all characters if they
+    // take much memory. Called before each frame is drawn.
+    virtual void ReleaseMemory() {}
     std::uint32_t version = 0;  // changes when images are released
 
     // Returns the font of all texts without a font of their own. It contains Chinese characters.

@@ -123,7 +123,7 @@ const Texture& Screen::Draw() {
     screen.isChanging = nullptr;
 
     Texture::ReleaseUnusedCopies();
-    Font::Default()->ReleaseGlyphs();
+    Font::Default()->ReleaseMemory();
     screen.overlayBatch.Clear();
     CallAndLogErrors("Draw", "overlay", [&] { screen.overlay.Call(screen.overlayBatch); });
 

@@ -1,5 +1,7 @@
 #include "engine/ui/text.h"
 
+#include <fstream>
+
 #include "engine/text/utf8.h"
 #include "engine/ui/image.h"
 #include "engine/ui/ui_fixture.h"
@@ -19,6 +21,19 @@ class TestFont : public Font {
   private:
     Glyph narrow_{nullptr, {}, {}, 10}, wide_{nullptr, {}, {}, 20};
 };
+
+// Returns how many KB of the font files are in memory.
+long FontFilesInMemory() {
+    std::ifstream mappings(
+        "/proc/self/smaps");  // begins each mapping with a line that names its file
+    long size = 0;
+    bool isFont = false;
+    for (std::string line; std::getline(mappings, line);) {
+        if (line.find(" kB") == line.npos) isFont = line.ends_with(".otf");
+        if (isFont && line.starts_with("Rss:")) size += std::stol(line.substr(4));
+    }
+    return size;
+}
 
 TEST(TextLines, BreaksLinesBetweenWordsAndChineseCharacters) {
     struct {
@@ -131,6 +146,15 @@ TEST_F(UiTest, CharactersOfEarlierTextsAreReleasedButNotThoseOnTheScreen) {
     }
     for (int frame = 0; frame < 5; ++frame) Screen::Draw();
     EXPECT_EQ(Font::Default()->version, version + 1);
+}
+
+TEST_F(UiTest, FontFilesAreReleasedAfterTheyWereRead) {
+    Text& text = Add<Text>(canvas, {0, 0, 750, 1300});
+    text.text = "天地玄黄<b>宇宙洪荒</b>";
+    Screen::Draw();
+    EXPECT_GT(FontFilesInMemory(), 0);
+    Screen::Draw();
+    EXPECT_EQ(FontFilesInMemory(), 0);
 }
 
 TEST_F(UiTest, TextDrawsOutlinesAndBold) {
