@@ -28,6 +28,7 @@
 #include "engine/device/application.h"
 #include "engine/engine.h"
 #include "engine/tasks/clock.h"
+#include "engine/tasks/wait.h"
 #include "engine/ui/input.h"
 #include "engine/ui/text.h"
 #include "guide/lessons/lv_guide_util.h"
@@ -177,17 +178,22 @@ void StartConfig() {
     BattleManager::GetInstance();
 }
 
-// Returns the memory of images from 256 KB to the system when they are freed. By default, the C
-// library soon begins to keep it.
-void ReturnFreedImages() {
+// Returns freed memory to the system. By default, the C library soon begins to keep it.
+engine::Task<> ReturnFreedMemory() {
+    // Returns images from 256 KB as soon as they are freed.
     mallopt(M_MMAP_THRESHOLD, 1 << 18);
     mallopt(M_TRIM_THRESHOLD, 8 << 20);
+    // Returns everything else that lies between used memory. This takes about a millisecond.
+    for (;;) {
+        co_await engine::Delay(5000, engine::TimeKind::Unscaled);
+        malloc_trim(0);
+    }
 }
 
 }  // namespace
 
 App& client::StartGame() {
-    ReturnFreedImages();
+    engine::Detach(ReturnFreedMemory(), "returning freed memory");
     Services::Use(&Engine::Part<GameServices>());
     AssetsManager::InitApp();
     StartConfig();
