@@ -25,6 +25,7 @@ static void ShowTab() {
 
 static void ShowDraw() {
     auto& rewards = Coaches().uicache.lotteryReward;
+    rewards.clear();
     for (const auto& [item, isNew] : {std::pair(70004, true),
                                       {71002, false},
                                       {70001, false},
