@@ -22,10 +22,10 @@ class TestFont : public Font {
     Glyph narrow_{nullptr, {}, {}, 10}, wide_{nullptr, {}, {}, 20};
 };
 
-// Returns how many KB of the font files are in memory.
+// Returns how many KB of the font files are in memory. The kernel lists each mapping as a line that
+// names its file, and lines with sizes.
 long FontFilesInMemory() {
-    std::ifstream mappings(
-        "/proc/self/smaps");  // begins each mapping with a line that names its file
+    std::ifstream mappings("/proc/self/smaps");
     long size = 0;
     bool isFont = false;
     for (std::string line; std::getline(mappings, line);) {
