@@ -56,7 +56,7 @@ const Advice AllAdvice[] = {
     {{"划短些"}, {.strength = 0.35f}, {}},
     {{"再跑一趟"}, {.dropShare = 0}, {.dropShare = 40}},
     {{"自己追球"}, {}, {.runsToLanding = true}},
-    {{"只扣到空气"}, {.smashes = Smash::WhenLit}, {.smashes = Smash::TooEarly}},
+    {{"早了会落空"}, {.smashes = Smash::WhenLit}, {.smashes = Smash::TooEarly}},
     {{"该往下划"}, {.smashes = Smash::WhenLit}, {.smashes = Smash::AsClear}},
     {{"正好练扣杀", "先扣", "马上扣", "就扣", "就往下划"},
      {.smashes = Smash::WhenLit},

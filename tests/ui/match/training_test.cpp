@@ -77,14 +77,15 @@ TEST_F(TrainingTest, StartsADrillOnlyIfTheServerAccepts) {
 
 TEST_F(TrainingTest, ShowsEachRewardThatEnoughHitsGive) {
     OpenDrills();
-    const auto& rewards = Part("card/stars/rewards/baseRewards").Children();
-    const int items[] = {ItemConfManager::coinID, ItemConfManager::voucherID};
-    std::int64_t counts[2];
-    for (int i = 0; i < 2; ++i) counts[i] = server->Player().CountOf(items[i]);
+    const std::pair<const char*, int> rewards[] = {{"first", ItemConfManager::coinID},
+                                                   {"second", ItemConfManager::voucherID}};
+    std::map<int, std::int64_t> counts;
+    for (const auto& [node, item] : rewards) counts[item] = server->Player().CountOf(item);
     PlayDrill(2);
-    for (int i = 0; i < 2; ++i)
-        EXPECT_EQ(rewards.at(i)->Find("countPlate/itemCount")->Get<engine::Text>()->text,
-                  std::to_string(server->Player().CountOf(items[i]) - counts[i]));
+    for (const auto& [node, item] : rewards)
+        EXPECT_EQ(
+            PartText(fmt::format("card/stars/rewards/baseRewards/{}/countPlate/itemCount", node)),
+            std::to_string(server->Player().CountOf(item) - counts[item]));
 }
 
 TEST_F(TrainingTest, ShowsHarderDrillsAsLocked) {

@@ -225,14 +225,16 @@ engine::Task<> UISelectLvPanel::ShowOpponentComment() {
     readingTime = std::max(readingTime, ShowComment(played, isWon));
     if (UISelectLvListItem* const node = FindLevel(next); node && isWon) node->ShowUnLockAni();
     // A story follows soon, before the player reaches for a button of this page. The comment then
-    // stays visible behind it.
+    // stays visible behind it. The gift would come before the story, and cover the comment.
     constexpr double SecondsBeforeStory = 0.5;
     const double begin = engine::Clock::Time(), end = begin + readingTime * 0.001;
     co_await engine::WaitUntil(
         [=, this] {
             const double now = engine::Clock::Time();
             return isCommentSkipped_ || Turns::IsWaiting(UIPresidentChallenge::Info().name) ||
-                   (Turns::IsWaiting(UIStory::Info().name) && now >= begin + SecondsBeforeStory) ||
+                   (Turns::IsWaiting(UIStory::Info().name) &&
+                    !Turns::IsWaiting(UIFirstGiftPack::Info().name) &&
+                    now >= begin + SecondsBeforeStory) ||
                    now >= end;
         },
         WhileOpen());
