@@ -45,7 +45,7 @@ struct Texture::AllCopies {
 };
 
 void Texture::ReleaseUnusedCopies() {
-    constexpr std::size_t MaxNewPixels = 2 << 20;
+    constexpr std::size_t MaxNewPixels = 1 << 20;
     constexpr int MaxFrames = 600;
     AllCopies& all = AllCopies::Get();
     if (all.newPixels > MaxNewPixels || all.frame - all.lastRelease > MaxFrames) {

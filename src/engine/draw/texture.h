@@ -36,7 +36,7 @@ class Texture : public Asset {
     // Returns the scaled part. The most recently used ones are cached. Several threads may call
     // this at once.
     std::shared_ptr<const Texture> Stretched(const Stretch& stretch) const;
-    // After every 8 MB of new scaled and halved copies, and at least every 600 frames, releases all
+    // After every 4 MB of new scaled and halved copies, and at least every 600 frames, releases all
     // that were not used since the previous release. Otherwise, each step of a zoom and each closed
     // page would leave its copies in memory. The screen calls this before it draws a frame.
     static void ReleaseUnusedCopies();
