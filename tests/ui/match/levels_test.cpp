@@ -33,6 +33,7 @@
 #include "ui/match/levels/chapters.h"
 #include "ui/match/levels/select_lv_item.h"
 #include "ui/match/opponent/ui_match_vs_tip_item.h"
+#include "ui/panels/guide.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
 #include "ui/panels/messages.h"
@@ -317,6 +318,7 @@ TEST_F(LevelsTest, ShowsRewardsButNoOtherWindowsWhileAdviceIsRead) {
     UISelectLv::Open();
     Run(0.5);
     const auto giftTurn = Turns::Take(UIFirstGiftPack::Info().name, GetLife());
+    const auto storyTurn = Turns::Take(UIStory::Info().name, GetLife());
     Run(2.5);
     EXPECT_FALSE(giftTurn.Done()) << "32 characters take longer to read";
     engine::Input::Tap({1, 1});
