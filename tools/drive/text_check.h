@@ -13,8 +13,8 @@ struct UnreadableText {
     std::string what;  // such as "UIRank/scoreText is too small for \"1963\""
 };
 
-// Returns the texts in all open panels that don't fit into their node, that are, or can shrink to
-// be, too small for a phone, and that are covered by the frame of a guide.
+// Returns the texts in all open panels that don't fit into their node, that are or can shrink to be
+// too small for a phone, or that the frame of a guide covers.
 std::vector<UnreadableText> FindUnreadableTexts();
 
 // Returns whether two areas have a part in common.
