@@ -9,6 +9,8 @@
 #include <nlohmann/json.hpp>
 #include <vector>
 
+#include "gameserver/share.pb.h"
+
 using google::protobuf::FieldDescriptor;
 using google::protobuf::Message;
 using google::protobuf::Reflection;
@@ -16,26 +18,25 @@ using google::protobuf::Reflection;
 namespace server {
 namespace {
 
-constexpr int Lowest = -1;  // means "none" in some fields
 // 64-bit numbers are also multiplied: the client converts times from seconds to milliseconds.
 template <class Number>
 constexpr Number Highest =
     std::numeric_limits<Number>::max() / (sizeof(Number) > sizeof(int) ? 10'000 : 2);
 
 template <class Number>
-Number Limited(Number number) {
-    return std::clamp<Number>(number, Lowest, Highest<Number>);
-}
-
-template <class Number>
 void Limit(Message& message, const FieldDescriptor* field,
            Number (Reflection::*get)(const Message&, const FieldDescriptor*) const,
            void (Reflection::*set)(Message*, const FieldDescriptor*, Number) const) {
+    // Only clothes can be -1: the player then wears none. The rules use other numbers as indexes.
+    const Number lowest = message.GetDescriptor() == Share::PlayerFashion::descriptor() ? -1 : 0;
+    const auto limited = [lowest](Number number) {
+        return std::clamp(number, lowest, Highest<Number>);
+    };
     const Reflection& fields = *message.GetReflection();
     if (!field->is_repeated())
-        return (fields.*set)(&message, field, Limited((fields.*get)(message, field)));
+        return (fields.*set)(&message, field, limited((fields.*get)(message, field)));
     const auto numbers = fields.GetMutableRepeatedFieldRef<Number>(&message, field);
-    for (int i = 0; i < numbers.size(); ++i) numbers.Set(i, Limited(numbers.Get(i)));
+    for (int i = 0; i < numbers.size(); ++i) numbers.Set(i, limited(numbers.Get(i)));
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/tasks/log.h"
+#include "gameserver/box.pb.h"
 #include "gameserver/player.pb.h"
 #include "local_server/account_service.h"
 #include "local_server/game_server.h"
@@ -61,11 +62,12 @@ TEST(PlayerAccount, AcceptsAnyNumbersInAnEditedFile) {
           {"/Activity.OpenSignRsp/data/total", Int::min(), Int::max()},
           {"/Player.EnterMainViewRsp/playerLv/bestLv", Int::min(), Int::max()},
           {"/Player.EnterMainViewRsp/items/0/num", Int64::min(), Int64::max()},
+          {"/Player.EnterMainViewRsp/playerBox/score_box", Int::min(), Int::max()},
           {"/Player.EnterMainViewRsp/registTime", Int64::min(), Int64::max()}}) {
         for (const std::int64_t number : {lowest, highest}) {
             SCOPED_TRACE(fmt::format("{} = {}", field, number));
             auto edited = saved;
-            edited.at(nlohmann::json::json_pointer(field)) = number;
+            edited[nlohmann::json::json_pointer(field)] = number;
             std::ofstream(file) << edited;
             PlayerAccount account("content/server/game", file);
             EXPECT_EQ(account.DamagedFile(), "");
@@ -74,6 +76,8 @@ TEST(PlayerAccount, AcceptsAnyNumbersInAnEditedFile) {
             account.Give({10001}, {1});
             account.Count(server::PlayerAction::Win);
             server::RepeatNotifications(account);
+            ResponseOf<Box::OpenPointsBoxRsp> box;
+            server::Rules().Answer(account, RequestOf<Box::OpenPointsBoxReq>(), box);
             EXPECT_GE(account.DaysSinceRegistration(), 0);
         }
     }
