@@ -141,6 +141,7 @@ TEST_F(LevelGuidesTest, FollowingTheHintsWinsTheFirstLevel) {
     Swipe(ShotType::Stand_Smash);
     EXPECT_EQ(std::exchange(hud.sign, {}), ShowImgType::WrongDirection);
     Swipe(ShotType::Drop_Far);
+    Run(0.1);  // the match ignores all swipes until it has performed the serve
     Swipe(ShotType::Stand_Smash);
     EXPECT_FALSE(hud.sign) << "the player's own shot is in the air";
 
