@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "config/tables/level_conf.h"
 #include "config/tables/robot_numeric_conf.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/match_events.h"
@@ -187,4 +188,13 @@ TEST_F(ModesTest, IntroductionDependsOnTheOpponentsSex) {
     }
     manager.gameStartShowData.reset();
     MatchView::Use(&match);
+}
+
+// Players with less power are warned. docs/balance.md explains the exceptions.
+TEST_F(ModesTest, LevelsRecommendNineTenthsOfTheOpponentsPower) {
+    LevelConfManager::ForEach([](const Configs::LevelConf* level) {
+        if (level->LevelId >= 3 && level->LevelId <= 6) return;
+        const float power = RobotNumericConfManager::Get(level->RobotId)->Power();
+        EXPECT_NEAR(level->RecommendFight, 0.9f * power, 1) << "level " << level->LevelId;
+    });
 }
