@@ -134,7 +134,9 @@ void SwipeTiming::ReportFailedSwipe(bool isTooEarly) {
 }
 
 void SwipeTiming::FailSmash(bool stumbles) {
-    gameLogic_.statisticsMgr.OnWrongSwipe(HasRingBeenLit() ? LostBy::Late : LostBy::EarlySmash);
+    // Before players learn to smash, no arrow points down. An earlier swipe returns the shuttle.
+    const bool isLate = HasRingBeenLit() || !gameLogic_.IsWanted(ShotType::Stand_Smash);
+    gameLogic_.statisticsMgr.OnWrongSwipe(isLate ? LostBy::Late : LostBy::EarlySmash);
     actor_.hitMgr.ClearWaitHit();
     actor_.moveCtrl.StopMoving(false);
     actor_.PlayAnimation(gameLogic_.gameData.animationNameConfig.config.standSmashFail, 5);

@@ -76,6 +76,7 @@ TEST_F(SwipeTimingTest, SmashWaitsForTheShuttleOnlyIfItsRingIsLit) {
 
     struct : MatchGuide {
         bool IsTimingTaught() const override { return false; }
+        bool IsSmashWanted() const override { return false; }
     } guide;
     struct : MatchView {
         void PlaySfx(std::string_view) override { ++sounds; }
@@ -86,6 +87,9 @@ TEST_F(SwipeTimingTest, SmashWaitsForTheShuttleOnlyIfItsRingIsLit) {
     EXPECT_TRUE(swipe(4, 8)) << "before the timing is taught, early smashes wait";
     EXPECT_FALSE(swipe(1, 1) || Home().IsInAction() || show.sounds > 0)
         << "lenient levels have no penalty";
+    while (logic->IsPlaying()) Frame();
+    EXPECT_EQ(logic->statisticsMgr.lostPoints[static_cast<int>(LostBy::Late)], 1)
+        << "the player does not know smashes yet";
     MatchView::Use(nullptr);
     MatchGuide::Use(nullptr);
 }
