@@ -375,7 +375,7 @@ TEST_F(LevelGuidesTest, ServeIsExplainedAgainAfterEachFault) {
     for (int fault = 0; fault < 3; ++fault) {
         SCOPED_TRACE(fault);
         ASSERT_TRUE(WaitFor([this] { return Logic().curState == GameState::READY; }));
-        EXPECT_TRUE(WaitFor([this] { return TipText() == "向对侧上滑即可成功发球"; }, 1))
+        EXPECT_TRUE(WaitFor([this] { return TipText() == "向对侧上滑即可成功发球"; }, 0.5))
             << "players don't wait longer before they serve";
         EXPECT_TRUE(hud.isSwipeShown);
         MatchCommand{.shotType = ShotType::Drop_Far,
