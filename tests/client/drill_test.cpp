@@ -35,6 +35,8 @@ TEST_F(DrillTest, DrillShowsItsResultAndReturnsToTheLobby) {
         UISpecializedTrainingResult::Open();
         EXPECT_TRUE(WaitFor([name = room] { return engine::SceneObject::FindActive(name); }))
             << "after " << hits << " hits";
+        EXPECT_EQ(engine::SceneObject::FindActive("reasonObj") != nullptr, hits == 0)
+            << "players read why their shots have not counted, unless they have earned a reward";
     }
     // Pretends that the player has earned a reward.
     SpecialtyHelper::Instance().reward = {{.rewardId = 10001}};
