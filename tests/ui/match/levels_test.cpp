@@ -213,9 +213,10 @@ TEST_F(LevelsTest, ShowsTheMostUsefulAdviceAfterADefeat) {
     // The comment breaks after its comma, because it is too long for one line.
     std::string victoryComment = LanguageClientManager::GetInstance().GetText(level.VictoryLines);
     boost::replace_first(victoryComment, "，", "，\n");
-    const auto openAndReadComment = [&] {
+    const auto openAndReadComment = [&](bool choosesChapter = false) {
         UISelectLv::Open();
         Run(0.5);
+        if (choosesChapter) UISelectLv::SetChapter(level.ChapterId);
         BeginDay();  // the player may still be reading
         const auto nodes = Node<UISelectLv>("lvParent").GetAllInChildren<UISelectLvListItem>();
         const auto* const node = *std::ranges::find(nodes, Boss, &UISelectLvListItem::LevelId);
@@ -249,7 +250,8 @@ TEST_F(LevelsTest, ShowsTheMostUsefulAdviceAfterADefeat) {
     }
     levels.CloseResult = false;
     levels.resultInfo.awayScore = 7;
-    openAndReadComment();  // the player returns from another page
+    // The player returns from another page, or from the list of chapters.
+    for (const bool choosesChapter : {false, true}) openAndReadComment(choosesChapter);
 }
 
 TEST_F(LevelsTest, AdvisesToImproveTheRacketOrCoachBeforeRepeatingLevels) {

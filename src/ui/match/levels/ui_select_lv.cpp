@@ -70,6 +70,7 @@ class UISelectLvPanel : public LobbyPage<UISelectLv, UISelectLvProperties> {
     void SetChapter(int chapterId) {
         curCptId_ = chapterId;
         ShowChapter();
+        ShowLastDefeat();
     }
     void Close() override {
         // After a defeat, the gift is offered here as soon as the player has read the opponent's
