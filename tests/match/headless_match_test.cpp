@@ -398,12 +398,22 @@ TEST_F(HeadlessMatchTest, EveryDrillTargetCanBeHit) {
 
 // The arrow at the smash ring leans, so that players who copy it hit the lit area.
 TEST_F(HeadlessMatchTest, PlayersWhoFollowTheArrowEarnStarsInSmashDrills) {
+    struct Follower : HeadlessMatch {
+        Follower() { style = PlayStyle::Follows; }
+        void OnLogicFrame(const RVGameLogic& logic, int frame) override {
+            HeadlessMatch::OnLogicFrame(logic, frame);
+            const SwipeTiming& timing = logic.actorMgr.GetHomeFieldActor()->swipeTiming;
+            if (timing.Mark() == SwipeMark::Down)
+                lean = std::max(lean, Fix64::Abs(timing.SmashAngle() - 90));
+        }
+        Fix64 lean = 0;
+    };
     SpecializedTrainingConfManager::ForEach([](const Configs::SpecializedTrainingConf* drill) {
         if (drill->TrainType != Configs::Train::SmashTrain) return;
-        HeadlessMatch player;
-        player.style = PlayStyle::Follows;
+        Follower player;
         EXPECT_GE(MeanHits(player, drill->Id, 20), drill->StarCondition.front())
             << "drill " << drill->Id;
+        EXPECT_LT(player.lean, 75) << "the arrow must point down, or players would not smash";
     });
 }
 

@@ -96,9 +96,13 @@ bool SwipeTiming::IsSmashRingLit() const {
 Fix64 SwipeTiming::SmashAngle() const {
     const RVBadmintonLogic& shuttle = gameLogic_.badmintonLogic;
     const Fix64_3& smashPoint = shuttle.predictionPoints.smashPoint;
-    // A shot follows a swipe only half way: see RVHitInfoCreator.
-    if (const auto target = gameLogic_.WantedLanding())
-        return 90 + 2 * (RVHitInfoCreator::GetDirectorAngle(smashPoint, *target) - 90);
+    if (const auto target = gameLogic_.WantedLanding()) {
+        // A shot follows a swipe only half way: see RVHitInfoCreator. If the target is far aside,
+        // the arrow must still point down, because a swipe to the side or upwards is no smash.
+        constexpr Fix64 MaxLean = 65;
+        const Fix64 aside = RVHitInfoCreator::GetDirectorAngle(smashPoint, *target) - 90;
+        return 90 + std::clamp(2 * aside, -MaxLean, MaxLean);
+    }
     // The guide of the level that teaches smashes shows the direction itself.
     if (shuttle.lastHitInfo.shotType != ShotType::Serve || MatchGuide::Current().IsInGuide_5())
         return 90;

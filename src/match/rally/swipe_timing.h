@@ -68,7 +68,7 @@ class SwipeTiming {
     // down, more is further to the right. Players receive serves near a side line, where one of
     // eight smashes straight ahead would fly out, because swipes are never exactly straight. So the
     // arrow leans after a serve, and the smash flies towards the middle of the court. In drills, it
-    // leans so that the smash flies to the target.
+    // leans so that the smash flies to the target, or towards it if the target is far aside.
     Fix64 SmashAngle() const;
     // Returns whether the smash ring has lit up for this shuttle. It may have gone out since.
     bool HasRingBeenLit() const { return ringLitFrame_ > 0; }
