@@ -5,8 +5,10 @@
 #include "data/items_data.h"
 #include "data/match/battle_helper.h"
 #include "data/match/battle_lv_data.h"
+#include "data/match/challenge_data.h"
 #include "data/match/match_records.h"
 #include "data/match/specialty_helper.h"
+#include "engine/ui/text.h"
 #include "gameserver/battle.pb.h"
 #include "login/login_helper.h"
 #include "match/rally/game_logic.h"
@@ -49,9 +51,16 @@ class ModesTest : public AdvancedPlayerTest {
 };
 
 TEST_F(ModesTest, TowerMatchReturnsToTheTower) {
-    Enter<UIInfinite>("enterBtn");
-    GiveUp();
-    Leave<UIResultScoreTower, UIInfinite>();
+    // The second floor is a lesson. Its result names the lesson instead of the score.
+    for (const auto& [floor, name] : {std::pair(1, ""), {2, "高远球"}}) {
+        player.challengeData->SetCurrentFloorId(floor);
+        Enter<UIInfinite>("enterBtn");
+        GiveUp();
+        ASSERT_TRUE(SkipStoriesUntil([] { return UIResultScoreTower::IsOpen(); }));
+        const engine::SceneObject* const lesson = engine::SceneObject::FindActive("TxtLesson");
+        EXPECT_EQ(lesson ? lesson->Get<engine::Text>()->text : "", name);
+        Leave<UIResultScoreTower, UIInfinite>();
+    }
 
     // If the server rejects the result of a match, no result page appears.
     Enter<UIInfinite>("enterBtn");
