@@ -48,7 +48,7 @@ const Advice AllAdvice[] = {
     {{"划快些", "低平球"}, {.swipeTime = Quick}, {}},
     {{"别慢慢划"}, {}, {.swipeTime = Slow}},
     {{"用高球", "打高"}, {.swipeTime = Slow}, {}},
-    {{"箭头亮了", "看箭头划", "别慌着划", "快合拢", "太早了", "早了一点"}, {}, {.delay = -0.15f}},
+    {{"箭头亮了", "别慌着划", "快合拢", "太早了", "早了一点"}, {}, {.delay = -0.15f}},
     {{"太晚了"}, {}, {.delay = 0.15f}},
     {{"对面中间", "打偏了"}, {.aim = Aim::Middle}, {.aim = Aim::Straight}},
     {{"打几拍", "慢慢磨"}, {.aim = Aim::Middle}, {.aim = Aim::Aside}},
