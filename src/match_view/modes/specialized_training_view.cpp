@@ -62,11 +62,10 @@ void RVSpecializedTrainingGameView::OnReady() {
         hud.ChangeSlideType(SwipeFor(drill_.target), true);
         hud.FadeInServeTips(true);
     }
-    // Smashes fly to the other side than the swipe points, so the text can name both sides.
-    const bool isLeft = position.x < 0;
-    hud.ShowGuideTips(
-        engine::FillPattern(LanguageClientManager::GetInstance().GetText(drill_.conf.GuideText),
-                            {isLeft ? "右下" : "左下", isLeft ? "左边" : "右边"}));
+    // A smash flies to the side where its swipe begins, so the text can name both sides.
+    const std::string_view near = position.x < 0 ? "左" : "右", far = position.x < 0 ? "右" : "左";
+    hud.ShowGuideTips(engine::FillPattern(
+        LanguageClientManager::GetInstance().GetText(drill_.conf.GuideText), {near, far}));
 }
 
 void RVSpecializedTrainingGameView::OnHitOpAdd(const HitOp& op) {
