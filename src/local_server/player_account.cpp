@@ -66,6 +66,9 @@ void PlayerAccount::Load(const nlohmann::json& saved) {
     today = std::move(savedToday);
     progress = std::move(savedProgress);
     states_ = std::move(states);
+    // The first level is always open. Otherwise, the player could never play again.
+    auto& levels = *Snapshot().mutable_playerlv();
+    levels.set_bestlv(std::max(levels.bestlv(), 1));
     CorrectClock();
 }
 

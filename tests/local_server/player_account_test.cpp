@@ -79,6 +79,7 @@ TEST(PlayerAccount, AcceptsAnyNumbersInAnEditedFile) {
             ResponseOf<Box::OpenPointsBoxRsp> box;
             server::Rules().Answer(account, RequestOf<Box::OpenPointsBoxReq>(), box);
             EXPECT_GE(account.DaysSinceRegistration(), 0);
+            EXPECT_GE(account.WonLevel(), 0);
         }
     }
     server::CorrectClock(0, 0);  // the clock has followed the edited days
