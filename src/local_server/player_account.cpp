@@ -52,7 +52,8 @@ void PlayerAccount::Load(const nlohmann::json& saved) {
         // any more.
         if (!type) continue;
         states[name].reset(MessageFactory::generated_factory()->GetPrototype(type)->New());
-        if (const std::string error = FromJson(state.dump(), *states[name]); !error.empty())
+        // Skips fields that only another version of the game knows.
+        if (const std::string error = FromJson(state.dump(), *states[name], true); !error.empty())
             throw std::runtime_error(name + ": " + error);
         LimitNumbers(*states[name]);
     }

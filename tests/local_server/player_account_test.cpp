@@ -30,7 +30,10 @@ TEST(PlayerAccount, LoadsAnAccountOfAnEarlierVersionWithoutLoss) {
     const TemporaryFolder folder;
     const std::string file = folder.path + "/account.json";
     std::filesystem::create_directories(folder.path);
-    std::filesystem::copy_file("tests/local_server/saved_account.json", file);
+    auto before = nlohmann::json::parse(ReadText("tests/local_server/saved_account.json"));
+    auto withUnknownField = before;
+    withUnknownField["Player.EnterMainViewRsp"]["unknown"] = 1;
+    std::ofstream(file) << withUnknownField;
     PlayerAccount account("content/server/game", file);
     EXPECT_EQ(account.DamagedFile(), "");
     EXPECT_EQ(account.Snapshot().playerlv().bestlv(), 17);
@@ -39,7 +42,6 @@ TEST(PlayerAccount, LoadsAnAccountOfAnEarlierVersionWithoutLoss) {
     EXPECT_EQ(account.today.actions.at(static_cast<int>(server::PlayerAction::Train)), 2);
     account.Save();
     const auto saved = nlohmann::json::parse(ReadText(file));
-    auto before = nlohmann::json::parse(ReadText("tests/local_server/saved_account.json"));
     before["notes"].erase("beaten");  // the level that the player has won, now derived from bestlv
     before["notes"].erase("lost");    // the level that the player has lost last, no longer needed
     before["notes"]["freeTraining"] = false;  // unknown to that version

@@ -76,10 +76,13 @@ std::string ToJson(const Message& message) {
     return status.ok() ? json : status.ToString();
 }
 
-std::string FromJson(std::string_view json, Message& message) {
+std::string FromJson(std::string_view json, Message& message, bool skipUnknown) {
     std::string bytes;
+    google::protobuf::util::JsonParseOptions options;
+    options.ignore_unknown_fields = skipUnknown;
     const auto status = google::protobuf::util::JsonToBinaryString(
-        Types().resolver.get(), Types().UrlOf(*message.GetDescriptor()), std::string(json), &bytes);
+        Types().resolver.get(), Types().UrlOf(*message.GetDescriptor()), std::string(json), &bytes,
+        options);
     if (!status.ok()) return std::string(status.message());
     message.Clear();
     return Decode(bytes, message) ? "" : "a string is not valid UTF-8";
