@@ -262,8 +262,21 @@ class Checker {
                                    table);
     }
 
-    // Reports levels of drinks without a skill, which would have no effect in matches.
+    // Reports missing levels of drinks, whose upgrade the server would refuse, and levels without a
+    // skill, which would have no effect in matches.
     void CheckDrinks() {
+        const File& drinks = files_["Consumable"];
+        const std::size_t id = drinks.ColumnOf("Id"), maxLv = drinks.ColumnOf("MaxLv");
+        for (const Row& row : drinks.rows) {
+            const int drink = std::atoi(row.cells[id].c_str());
+            const int last = std::atoi(row.cells[maxLv].c_str());
+            int level = 1;
+            while (level <= last && ConsumableUpgradeManager::GetByConsumableIdLv(drink, level))
+                ++level;
+            if (level <= last)
+                Report(drinks, row.line,
+                       "MaxLv is {}, but level {} is missing in ConsumableUpgrade", last, level);
+        }
         const File& levels = files_["ConsumableUpgrade"];
         for (const Row& row : levels.rows) {
             const auto* level = ConsumableUpgradeManager::Get(std::atoi(row.cells[0].c_str()));

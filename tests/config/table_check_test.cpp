@@ -54,6 +54,8 @@ TEST(TableCheckTest, ReportsEachErrorWithFileAndLine) {
          "Id refers to 9001, which does not exist in EquipUpgrade1"},
         {"consumable.csv", "9001,,1,,0,drink_get_1,10,3",
          "Id refers to 9001, which does not exist in ConsumableUpgrade"},
+        {"consumable.csv", "1,,1,,0,drink_get_1,11,3",
+         "MaxLv is 11, but level 11 is missing in ConsumableUpgrade"},
         {"consumable_upgrade.csv", "9001,1,11,1,0,0,1,0,0,1,1,,,1",
          "Id refers to 61001, which does not exist in Skill"},
         {"task_activity_award.csv", "9001,1,10003,1,10001,1,\n9001,1,10003,1,10001,1,",
