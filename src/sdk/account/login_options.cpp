@@ -9,20 +9,20 @@ namespace {
 using enum AccountProviders;
 
 const LoginOption OPTIONS[] = {
-    {1, "Facebook", Facebook},
-    {2, "Twitter", Twitter},
-    {3, "Google", Google},
-    {4, "Apple", Apple},
+    {LoginOptions::Facebook, "Facebook", Facebook},
+    {LoginOptions::Twitter, "Twitter", Twitter},
+    {LoginOptions::Google, "Google", Google},
+    {LoginOptions::Apple, "Apple", Apple},
     {LoginOptions::Guest, "Guest"},
     {LoginOptions::Email, "Email"},
-    {7, "WeChat", WeChat},
-    {8, "QQ", QQ},
+    {LoginOptions::WeChat, "WeChat", WeChat},
+    {LoginOptions::QQ, "QQ", QQ},
     {LoginOptions::Phone, "Phone"},
-    {10, "TapTap", TapTap},
+    {LoginOptions::TapTap, "TapTap", TapTap},
     {LoginOptions::AutoGuest, "AutoGuest"},
     {LoginOptions::MoblieCarrier, "MoblieCarrier", MoblieCarrier},
-    {14, "抖音", Douyin},
-    {15, "密码登录"},
+    {LoginOptions::Douyin, "抖音", Douyin},
+    {LoginOptions::Password, "密码登录"},
 };
 
 }  // namespace

@@ -34,11 +34,20 @@ struct LoginOption {
 };
 
 struct LoginOptions {
+    static constexpr std::int32_t Facebook = 1;
+    static constexpr std::int32_t Twitter = 2;
+    static constexpr std::int32_t Google = 3;
+    static constexpr std::int32_t Apple = 4;
     static constexpr std::int32_t Guest = 5;
     static constexpr std::int32_t Email = 6;
+    static constexpr std::int32_t WeChat = 7;
+    static constexpr std::int32_t QQ = 8;
     static constexpr std::int32_t Phone = 9;
+    static constexpr std::int32_t TapTap = 10;
     static constexpr std::int32_t AutoGuest = 11;
     static constexpr std::int32_t MoblieCarrier = 13;
+    static constexpr std::int32_t Douyin = 14;
+    static constexpr std::int32_t Password = 15;
 
     // Return the option for a login method. Its name is empty if the method is unknown.
     static LoginOption From(std::int32_t category);

@@ -61,13 +61,13 @@ class SDKUILoginSelectView : public SDKUILoginBase {
           wechatButton, qqButton, taptapButton);
     const ProviderButton providerButtons_[8] = {
         {LoginOptions::Guest, guestLoginButton},
-        {1, facebookButton},
-        {2, twitterButton},
-        {3, googleButton},
-        {4, appleButton},
-        {7, wechatButton},
-        {8, qqButton},
-        {10, taptapButton},
+        {LoginOptions::Facebook, facebookButton},
+        {LoginOptions::Twitter, twitterButton},
+        {LoginOptions::Google, googleButton},
+        {LoginOptions::Apple, appleButton},
+        {LoginOptions::WeChat, wechatButton},
+        {LoginOptions::QQ, qqButton},
+        {LoginOptions::TapTap, taptapButton},
     };
 };
 COMPONENT(SDKUILoginSelectView);

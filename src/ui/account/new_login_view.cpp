@@ -28,7 +28,6 @@ namespace {
 
 constexpr const char* LoginPage = "验证码登录";
 constexpr const char* AgreementAlert = "其他登录隐私协议";
-constexpr int PASSWORD_LOGIN = 15;  // value of AppAuthItem::Category for logins with a password
 
 class SDKUINewLoginView : public SDKUILoginBase {
   public:
@@ -191,7 +190,7 @@ class SDKUINewLoginView : public SDKUILoginBase {
     }
 
     void OnOtherLogin(const OtherLogin& other) {
-        if (other.option == PASSWORD_LOGIN) return OnPwdOrCodeSwitchAction();
+        if (other.option == LoginOptions::Password) return OnPwdOrCodeSwitchAction();
         InnerAnalysis::ReportButtonClick(LoginPage, other.name,
                                          engine::JsonText({{"type", other.name}}), true);
         // Doesn't ask whether the player accepts the agreement, because the carrier's login page
@@ -249,12 +248,12 @@ class SDKUINewLoginView : public SDKUILoginBase {
           douyinLoginButton, pwdSwitchButton);
     const OtherLogin otherLogins_[7] = {
         {LoginOptions::MoblieCarrier, phoneLoginButton, "手机号一键登录"},
-        {4, appleLoginButton, "Apple登录"},
-        {7, wechatLoginButton, "微信登录"},
-        {8, qqLoginButton, "QQ登录"},
-        {10, tapTapLoginButton, "TapTap登录"},
-        {14, douyinLoginButton, "抖音登录"},
-        {PASSWORD_LOGIN, pwdSwitchButton, "密码登录"},
+        {LoginOptions::Apple, appleLoginButton, "Apple登录"},
+        {LoginOptions::WeChat, wechatLoginButton, "微信登录"},
+        {LoginOptions::QQ, qqLoginButton, "QQ登录"},
+        {LoginOptions::TapTap, tapTapLoginButton, "TapTap登录"},
+        {LoginOptions::Douyin, douyinLoginButton, "抖音登录"},
+        {LoginOptions::Password, pwdSwitchButton, "密码登录"},
     };
 
     bool hasOtherLogins_ = false;
