@@ -52,7 +52,7 @@ int Pack(const std::string& package) {
     if (!outcome.errors.empty()) return 1;
     fmt::print("{}: {} files, {} of them written\n", package, outcome.files, outcome.written);
     if (!outcome.missing.empty())
-        fmt::print("{} images or sounds are missing; ./dev assets list shows them\n",
+        fmt::print("Missing images or sounds: {}. ./dev assets list shows them\n",
                    CountFiles(outcome.missing));
     return 0;
 }
