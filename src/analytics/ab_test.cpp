@@ -17,7 +17,7 @@ using engine::Log;
 namespace analytics {
 namespace {
 
-constexpr std::int64_t FETCH_INTERVAL = 600;  // seconds
+constexpr std::int64_t FetchInterval = 600;  // seconds
 
 std::string TextOf(const Json& value) {
     return value.is_string() ? value.get<std::string>() : engine::JsonText(value);
@@ -103,7 +103,7 @@ void ABTestService::FetchExperiments(ABFetch fetch, const engine::Life& owner,
                                      std::function<void(bool success)> onCompleted) {
     if (serverHost_.empty()) return Log::Error("TovikDB ABTest", "请先设置 A/B 测试服务器地址");
     const std::int64_t age = PresetProperty::CurrentTimeIntervalSince1970() / 1000 - lastFetchTime_;
-    if (fetch == ABFetch::Cached && lastFetchTime_ > 0 && age <= FETCH_INTERVAL)
+    if (fetch == ABFetch::Cached && lastFetchTime_ > 0 && age <= FetchInterval)
         return onCompleted(true);
     const TovikDBAgent& agent = TovikDBAgent::Instance();
     engine::HttpRequest request =

@@ -98,14 +98,14 @@ engine::Task<> GameInitFlow::ExecuteOne(const InitStep& step, int pageWeight) {
     progressHandler_.StartPage(step.page);
     engine::Task<> work = step.execute();
     const float share = static_cast<float>(step.weight) / static_cast<float>(pageWeight);
-    constexpr double LATE_AFTER = 5;
+    constexpr double LateAfter = 5;
     const char* lateText = step.lateText;
     const double realBegin = Clock::RealTime();
     const float duration = 0.04f * static_cast<float>(step.weight);
     const double begin = Clock::Time();
     while (!work.Done()) {
         co_await engine::FinishedWithin(work, 1);  // waits at most until the next frame
-        if (lateText && Clock::RealTime() - realBegin > LATE_AFTER)
+        if (lateText && Clock::RealTime() - realBegin > LateAfter)
             ProgressHandler::SetTipsText(std::exchange(lateText, nullptr));
         const float progress = static_cast<float>(Clock::Time() - begin) / duration;
         progressHandler_.SetProgressFakeWeight(std::clamp(progress, 0.0f, 1.0f) * share);

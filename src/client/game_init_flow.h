@@ -2,7 +2,7 @@
 // another. Meanwhile, the loading screen shows a progress bar. Steps are grouped into pages: the
 // bar is full at the end of each page, and a step's weight is its share of the bar.
 //
-//   GameInitFlow::Instance().Start(INIT_STEPS);
+//   GameInitFlow::Instance().Start(InitSteps);
 #pragma once
 
 #include <memory>

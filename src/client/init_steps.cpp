@@ -150,12 +150,12 @@ void LogInWithoutAccount(const std::string& service) {
     engine::Detach(logIn, "the login");
 }
 
-constexpr const char* NO_RESPONSE = "服务器还没有回应，正在重试...";
+constexpr const char* NoResponse = "服务器还没有回应，正在重试...";
 
-const std::array<InitStep, 5> INIT_STEPS = {{
-    {"InitGetOpenId", "正在打开球包...", 5, 1, InitGetOpenId, NO_RESPONSE},
+const std::array<InitStep, 5> InitSteps = {{
+    {"InitGetOpenId", "正在打开球包...", 5, 1, InitGetOpenId, NoResponse},
     {"InitConfigStep", "正在拿出水壶...", 10, 1, InitConfig},
-    {"LoginGameServer", "正在绑鞋带...", 5, 1, LoginGameServer, NO_RESPONSE},
+    {"LoginGameServer", "正在绑鞋带...", 5, 1, LoginGameServer, NoResponse},
     {"InitAnimPreloadStep", "正在拿出心爱的球拍...", 30, 2, InitAnimPreload},
     {"InitLoadSceneStep", "准备上场", 35, 3, InitLoadScene},
 }};

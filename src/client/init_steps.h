@@ -5,7 +5,7 @@
 
 #include "client/game_init_flow.h"
 
-extern const std::array<InitStep, 5> INIT_STEPS;
+extern const std::array<InitStep, 5> InitSteps;
 
 // Fetches the player's game account and the address of the game server from the game service.
 engine::Task<> InitGetOpenId();

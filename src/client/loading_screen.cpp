@@ -8,8 +8,8 @@
 namespace {
 
 engine::Task<> OpenAfterDelay(engine::Life loading) {
-    constexpr int DELAY = 300;  // milliseconds
-    co_await engine::Delay(DELAY, engine::TimeKind::Unscaled);
+    constexpr int LoadingDelay = 300;  // milliseconds
+    co_await engine::Delay(LoadingDelay, engine::TimeKind::Unscaled);
     // The loading screen takes time to open. If the match or the lobby is ready before that, closes
     // the loading screen at once.
     UILoading::Open([loading] {

@@ -29,7 +29,7 @@
 
 namespace {
 
-constexpr const char* USAGE = R"(Usage: ./play [options]
+constexpr const char* Usage = R"(Usage: ./play [options]
 Builds the game and opens it in a window.
 
   --server http://ADDRESS   connect to this server instead of starting the built-in one
@@ -142,12 +142,12 @@ int main(int count, char** values) {
     PrepareForClosedTerminal();
     const std::span<char*> arguments(values + 1, values + count);
     if (count == 2 && arguments[0] == std::string_view("--help")) {
-        fmt::print("{}", USAGE);
+        fmt::print("{}", Usage);
         return 0;
     }
     const engine::Result<Options> options = ParseOptions(arguments);
     if (!options) {
-        PrintError(fmt::format("{}\n\n{}", options.error, USAGE));
+        PrintError(fmt::format("{}\n\n{}", options.error, Usage));
         return 2;
     }
     engine::Engine engine;

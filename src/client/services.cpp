@@ -62,11 +62,11 @@ void ClearLogin(App& app) {
 }
 
 class GameServices : public Services {
-    std::span<const Service> Table() const override { return TABLE; }
+    std::span<const Service> Table() const override { return GameTable; }
 
     // The services of the game. The functions `make`, `tick`, `step` and `end` are called from top
     // to bottom; core/services.h explains them.
-    static constexpr Service TABLE[] = {
+    static constexpr Service GameTable[] = {
         {.name = "AccountDialogs",
          .make = [](App& app) { Engine::Part<AccountDialogs>().Listen(*app.globalDispatcher); }},
         {.name = "NetworkMessages",

@@ -27,15 +27,15 @@ namespace {
 engine::Task<> ShowSplash() {
     App& app = *App::Instance;
     auto* const group = app.Splash->GetInChildren<engine::CanvasGroup>(true);
-    constexpr float FADE = 0.5f;
+    constexpr float Fade = 0.5f;
     app.isEndShowSplash = false;
     UIMgr::SetBackground(false);
     app.Splash->SetActive(true);
     group->alpha = 0;
     co_await engine::Delay(100);
-    engine::TweenAlpha(group, 1, FADE);
+    engine::TweenAlpha(group, 1, Fade);
     co_await engine::Delay(500 + 1200);
-    engine::TweenAlpha(group, 0, FADE);
+    engine::TweenAlpha(group, 0, Fade);
     co_await engine::Delay(500);
     app.isEndShowSplash = true;
     app.Splash->SetActive(false);
@@ -49,13 +49,13 @@ void ShowWaiting(bool isWaiting) {
 
 // Waits up to 25 seconds for the network. Returns whether it can be reached.
 engine::Task<bool> WaitForNetwork() {
-    constexpr int MAX_RETRIES = 50, PAUSE = 500;
+    constexpr int MaxRetries = 50, Pause = 500;
     ShowWaiting(true);
     bool isReachable = false;
-    for (int retries = 0; retries <= MAX_RETRIES; ++retries) {
+    for (int retries = 0; retries <= MaxRetries; ++retries) {
         isReachable = Application::InternetReachability() != engine::Reachability::None;
         if (isReachable) break;
-        co_await engine::Delay(PAUSE);
+        co_await engine::Delay(Pause);
     }
     ShowWaiting(false);
     co_return isReachable;
@@ -171,5 +171,5 @@ void StartUp::OpenLoading() {
          {"uimain/uimain", "uibottommenu/uibottommenu", "uinetreqmask/uinetreqmask"})
         AssetsManager::Preload(fmt::format("AssetRaw/Prefabs/ui/{}.prefab", panel));
     UISelectServer::Close();
-    GameInitFlow::Instance().Start(INIT_STEPS);
+    GameInitFlow::Instance().Start(InitSteps);
 }

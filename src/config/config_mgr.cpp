@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr const char* SENSITIVITY = "sensitivity";
+constexpr const char* Sensitivity = "sensitivity";
 
 std::vector<Configs::Table*> StartupTables() {
     std::vector<Configs::Table*> tables;
@@ -87,13 +87,13 @@ void ConfigMgr::CheckFinish() {
 
 float ConfigMgr::GetSwipSensitivity() {
     if (!swipSensitivityCache_)
-        swipSensitivityCache_ = engine::Preferences::GetFloat(SENSITIVITY, defaultSwipSensitivity);
+        swipSensitivityCache_ = engine::Preferences::GetFloat(Sensitivity, defaultSwipSensitivity);
     return *swipSensitivityCache_;
 }
 
 void ConfigMgr::SetSwipSensitivity(float value) {
     swipSensitivityCache_ = value;
-    engine::Preferences::SetFloat(SENSITIVITY, value);
+    engine::Preferences::SetFloat(Sensitivity, value);
 }
 
 std::vector<const Configs::Robot*> ConfigMgr::GenTargetRankRobotList(

@@ -14,7 +14,7 @@ using engine::Log;
 
 namespace {
 
-constexpr const char* HAS_STARTED_BEFORE = "is_first_db_init";
+constexpr const char* HasStartedKey = "is_first_db_init";
 
 struct Analytics : engine::Owner {
     bool isTovikDBInitialized = false;
@@ -28,9 +28,9 @@ Analytics& State() {
 void OnInitCompleted(bool success, const std::string& message) {
     Log::Info("DBReport", "analytics started: {}, {}", success, message);
     if (!success) return;
-    const bool isFirst = engine::Preferences::GetInt(HAS_STARTED_BEFORE) == 0;
+    const bool isFirst = engine::Preferences::GetInt(HasStartedKey) == 0;
     DBHelper::ReportTovikEvent("initialize_db_sdk", {{"#is_first_time", isFirst}});
-    engine::Preferences::SetInt(HAS_STARTED_BEFORE, 1);
+    engine::Preferences::SetInt(HasStartedKey, 1);
 }
 
 }  // namespace

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr std::int64_t ALL = -1;
+constexpr std::int64_t AllMails = -1;
 
 void DispatchChange(std::int64_t id) {
     Dispatch(EventsDef::ON_EMAIL_UPDATE, id);
@@ -39,7 +39,7 @@ void EmailData::RefreshList() {
     AskQuietly(Server().Mail().MailList(), [this](const Mail::MailListRsp& response) {
         if (response.code() != Code{}) return;
         SetList(response);
-        DispatchChange(ALL);
+        DispatchChange(AllMails);
     });
 }
 
@@ -84,7 +84,7 @@ void EmailData::ReceiveMail(std::int64_t id) {
 
 void EmailData::ReceiveAllMail() {
     Ask(Server().Mail().ReceiveAllMail(), [this](const Mail::ReceiveAllMailRsp&) {
-        DispatchChange(ALL);
+        DispatchChange(AllMails);
         RefreshList();  // the response does not contain which mails have changed
     });
 }
@@ -93,7 +93,7 @@ void EmailData::DeleteMailList(std::int64_t id) {
     Ask(Server().Mail().DeleteMailList(id), [this, id](const Mail::DeleteMailListRsp&) {
         engine::Log::Info("Mail", "删除邮件-------------{}", id);
         DeletEMail(id);
-        DispatchChange(ALL);
+        DispatchChange(AllMails);
         UIEmailDetail::Close();
     });
 }
@@ -106,7 +106,7 @@ void EmailData::DeletEMail(std::int64_t id) {
 void EmailData::DeleteAllReadMail() {
     Ask(Server().Mail().DeleteAllReadMail(), [this](const Mail::DeleteAllReadMailRsp&) {
         std::erase_if(listMail, [](const auto& mail) { return mail.status() == Mail::RECEIVED; });
-        DispatchChange(ALL);
+        DispatchChange(AllMails);
     });
 }
 

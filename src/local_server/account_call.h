@@ -8,8 +8,8 @@ namespace server {
 
 // The SDK's numbers for ways to log in. PROVIDERS in account_service.cpp contains the numbers of
 // providers such as WeChat.
-constexpr int GUEST = 5, EMAIL = 6, PHONE = 9;
-constexpr std::int64_t TOKEN_LIFETIME = 2 * 60 * 60;  // seconds
+constexpr int Guest = 5, Email = 6, Phone = 9;
+constexpr std::int64_t TokenLifetime = 2 * 60 * 60;  // seconds
 
 // Thrown by the endpoints. Serve() turns it into an error response.
 struct AccountError {
@@ -30,7 +30,7 @@ struct AccountProvider {
 struct AccountService::Call {
     Json parameters;
     Player* player = nullptr;
-    int category = -1;  // how the player logged in, such as GUEST; -1: no valid token
+    int category = -1;  // how the player logged in, such as Guest; -1: no valid token
     const AccountProvider* provider = nullptr;
 
     std::string Text(const char* key) const {

@@ -12,15 +12,15 @@ namespace server {
 namespace {
 
 // How long a verification code is valid, in seconds.
-constexpr std::int64_t CODE_LIFETIME = 5 * 60;
-constexpr std::int64_t DELETION_DELAY = 16 * 24 * 60 * 60;
-constexpr std::int64_t PLAY_TIME_OF_MINORS = 90 * 60;  // seconds per day
+constexpr std::int64_t CodeLifetime = 5 * 60;
+constexpr std::int64_t DeletionDelay = 16 * 24 * 60 * 60;
+constexpr std::int64_t PlayTimeOfMinors = 90 * 60;  // seconds per day
 // While a minor plays, the client sends a request every two minutes. If no request has arrived for
 // longer than this, in seconds, the game was closed or the device was asleep.
-constexpr std::int64_t MAX_INTERVAL = 5 * 60;
+constexpr std::int64_t MaxInterval = 5 * 60;
 
 int CategoryOf(const std::string& account) {
-    return account.find('@') != account.npos ? EMAIL : PHONE;
+    return account.find('@') != account.npos ? Email : Phone;
 }
 
 }  // namespace
@@ -50,7 +50,7 @@ AccountService::Json AccountService::LogInByProvider(Call& call) {
         player = &Add("");
         player->identities[std::to_string(category)] = call.Identity();
     }
-    if (isPhoneRequired_ && player->account.empty() && category != GUEST) {
+    if (isPhoneRequired_ && player->account.empty() && category != Guest) {
         const std::string bindCode = RandomHex();
         pendingLogins_[bindCode] = {player->id, category};
         return {{"bind_account", true}, {"bind_account_code", bindCode}};
@@ -111,7 +111,7 @@ AccountService::Json AccountService::VerifyLimits(Call& call) {
         const std::string gameToken = RandomHex();
         gameTokens_[gameToken] = call.player->id;
         response["oauth_access_token"] = gameToken;
-        response["expires_in"] = TOKEN_LIFETIME;
+        response["expires_in"] = TokenLifetime;
     }
     return response;
 }
@@ -126,7 +126,7 @@ AccountService::Json AccountService::Profile(Call& call) {
                      {"delete_flag", player.deletedAt > 0},
                      {"deadline", player.deletedAt},
                      {"unblocked_at", player.bannedUntil},
-                     {"mainland", CategoryOf(player.account) == PHONE}});
+                     {"mainland", CategoryOf(player.account) == Phone}});
     return response;
 }
 
@@ -141,7 +141,7 @@ AccountService::Json AccountService::Certification(const Player& player) {
 // when the service starts.
 void AccountService::CountPlayTime(Player& player) const {
     const std::int64_t interval = CurrentTime() - std::exchange(player.seenAt, CurrentTime());
-    if (player.isPlaying && !player.isAdult && interval > 0 && interval <= MAX_INTERVAL)
+    if (player.isPlaying && !player.isAdult && interval > 0 && interval <= MaxInterval)
         player.playTime = std::max<std::int64_t>(player.playTime - interval, 0);
 }
 
@@ -169,7 +169,7 @@ AccountService::Json AccountService::FillIdentityAuth(Call& call) {
     Player& player = *call.player;
     player.certification = 1;
     player.isAdult = age >= 18;
-    player.dailyPlayTime = age >= 8 ? PLAY_TIME_OF_MINORS : 0;
+    player.dailyPlayTime = age >= 8 ? PlayTimeOfMinors : 0;
     player.playTime = player.isAdult ? -1 : player.dailyPlayTime;
     return Certification(player);
 }
@@ -226,11 +226,11 @@ AccountService::Json AccountService::CreateCode(Call& call) {
     std::string account = call.Text("account");
     if (account.empty() && call.player) account = call.player->account;
     if (account.empty()) throw AccountError{400, 20011, "没有可接收验证码的账号"};
-    if (CategoryOf(account) == PHONE && account.find_first_not_of("0123456789") != account.npos)
+    if (CategoryOf(account) == Phone && account.find_first_not_of("0123456789") != account.npos)
         throw AccountError{400, 20012, "手机号格式不正确"};
     const std::string digits =
         fmt::format("{:06}", std::stoul(RandomHex(4), nullptr, 16) % 1'000'000);
-    codes_[account] = {digits, CurrentTime() + CODE_LIFETIME};
+    codes_[account] = {digits, CurrentTime() + CodeLifetime};
     if (sendCode_) sendCode_(account, digits);
     return Json::object();
 }
@@ -242,7 +242,7 @@ AccountService::Json AccountService::VerifyCode(Call& call) {
 
 AccountService::Json AccountService::Delete(Call& call) {
     CheckCode(call.player->account, call.Text("chk_code"));
-    call.player->deletedAt = CurrentTime() + DELETION_DELAY;
+    call.player->deletedAt = CurrentTime() + DeletionDelay;
     return {{"deadline", call.player->deletedAt}};
 }
 

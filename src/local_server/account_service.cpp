@@ -10,14 +10,14 @@
 namespace server {
 namespace {
 
-constexpr int MAX_TRIES = 5;            // how often a player may enter a wrong verification code
-constexpr std::size_t MAX_LOGINS = 10;  // of a player; the tokens of older ones are deleted
-constexpr std::string_view LOG_IN = "/account/login_by_", BIND = "/account/bind_";
+constexpr int MaxTries = 5;            // how often a player may enter a wrong verification code
+constexpr std::size_t MaxLogins = 10;  // of a player; the tokens of older ones are deleted
+constexpr std::string_view LoginPath = "/account/login_by_", BindPath = "/account/bind_";
 
-constexpr AccountProvider PROVIDERS[] = {
+constexpr AccountProvider Providers[] = {
     {"facebook", 1, "input_token"},  {"twitter", 2, "user_id"},
     {"google_play", 3, "id_token"},  {"apple_id", 4, "identity_token"},
-    {"guest", GUEST, "guest_id"},    {"wechat", 7, "code"},
+    {"guest", Guest, "guest_id"},    {"wechat", 7, "code"},
     {"qq", 8, "access_token"},       {"taptap", 10, "kid"},
     {"one_tap", 13, "access_token"}, {"douyin", 14, "code"},
 };
@@ -25,8 +25,8 @@ constexpr AccountProvider PROVIDERS[] = {
 const AccountProvider* FindProvider(std::string_view path, std::string_view action) {
     if (!path.starts_with(action)) return nullptr;
     const auto* provider =
-        std::ranges::find(PROVIDERS, path.substr(action.size()), &AccountProvider::name);
-    return provider != std::end(PROVIDERS) ? provider : nullptr;
+        std::ranges::find(Providers, path.substr(action.size()), &AccountProvider::name);
+    return provider != std::end(Providers) ? provider : nullptr;
 }
 
 // Returns the id of the player at this index of the list. If the account file is lost, the first
@@ -57,7 +57,7 @@ struct AccountService::Endpoint {
 };
 
 const AccountService::Endpoint* AccountService::FindEndpoint(std::string_view path) {
-    static constexpr Endpoint ENDPOINTS[] = {
+    static constexpr Endpoint Endpoints[] = {
         {"/account/login_by_password", &AccountService::LogInByPassword},
         {"/account/login_by_chk_code", &AccountService::LogInByCode},
         {"/account/signup", &AccountService::SignUp},
@@ -78,12 +78,12 @@ const AccountService::Endpoint* AccountService::FindEndpoint(std::string_view pa
         {"/account/bind_account", &AccountService::BindAccount, true},
         {"/account/unbind_oauth", &AccountService::Unbind, true},
     };
-    static constexpr Endpoint BY_PROVIDER{"", &AccountService::LogInByProvider};
-    static constexpr Endpoint BIND_PROVIDER{"", &AccountService::BindProvider, true};
-    const auto* endpoint = std::ranges::find(ENDPOINTS, path, &Endpoint::path);
-    if (endpoint != std::end(ENDPOINTS)) return endpoint;
-    if (FindProvider(path, LOG_IN)) return &BY_PROVIDER;
-    return FindProvider(path, BIND) ? &BIND_PROVIDER : nullptr;
+    static constexpr Endpoint LoginEndpoint{"", &AccountService::LogInByProvider};
+    static constexpr Endpoint BindEndpoint{"", &AccountService::BindProvider, true};
+    const auto* endpoint = std::ranges::find(Endpoints, path, &Endpoint::path);
+    if (endpoint != std::end(Endpoints)) return endpoint;
+    if (FindProvider(path, LoginPath)) return &LoginEndpoint;
+    return FindProvider(path, BindPath) ? &BindEndpoint : nullptr;
 }
 
 AccountService::AccountService(std::string file, SendCode sendCode, OnDeleted onDeleted)
@@ -136,13 +136,13 @@ std::optional<HttpResponse> AccountService::Serve(const HttpRequest& request) {
         if (fault.kind == "invalid") return HttpResponse{.body = "<html>"};
         if (fault.kind == "code")
             return Refuse(fault.number == 401 ? 401 : 400, fault.number, "按要求拒绝");
-        response.delay = fault.kind == "never" ? HttpResponse::NEVER : fault.number;
+        response.delay = fault.kind == "never" ? HttpResponse::Never : fault.number;
     }
     try {
         Call call{
             .parameters = request.body.empty() ? Json(request.query) : Json::parse(request.body),
-            .provider = FindProvider(request.path, LOG_IN)};
-        if (!call.provider) call.provider = FindProvider(request.path, BIND);
+            .provider = FindProvider(request.path, LoginPath)};
+        if (!call.provider) call.provider = FindProvider(request.path, BindPath);
         FindCaller(request.Bearer(), call);
         if (endpoint->needsToken && !call.player) throw AccountError{401, 401, "请重新登录"};
         response.body = (this->*endpoint->handle)(call).dump();
@@ -158,7 +158,7 @@ std::optional<HttpResponse> AccountService::Serve(const HttpRequest& request) {
 std::string AccountService::CreateToken(const Player& player, int category) const {
     return MakeToken(Json{{"sub", player.id},
                           {"login_category", category},
-                          {"exp", CurrentTime() + TOKEN_LIFETIME},
+                          {"exp", CurrentTime() + TokenLifetime},
                           {"jti", RandomHex(4)}}
                          .dump(),
                      key_);
@@ -247,12 +247,12 @@ AccountService::Json AccountService::LogIn(Player& player, int category, bool is
     const std::string refreshToken = RandomHex();
     refreshTokens_[refreshToken] = {player.id, category};
     player.refreshTokens.push_back(refreshToken);
-    if (player.refreshTokens.size() > MAX_LOGINS)
+    if (player.refreshTokens.size() > MaxLogins)
         DeleteRefreshToken(player, std::string(player.refreshTokens.front()));
     return {{"is_register", isNew},
             {"access_token", CreateToken(player, category)},
             {"refresh_token", refreshToken},
-            {"expires_in", TOKEN_LIFETIME}};
+            {"expires_in", TokenLifetime}};
 }
 
 void AccountService::DeleteRefreshToken(Player& player, const std::string& token) {
@@ -266,7 +266,7 @@ void AccountService::CheckCode(const std::string& account, const std::string& di
     if (code == codes_.end() || code->second.expires < CurrentTime())
         throw AccountError{400, 20001, "验证码已失效，请重新获取"};
     if (code->second.digits != digits) {
-        if (++code->second.tries == MAX_TRIES) codes_.erase(code);
+        if (++code->second.tries == MaxTries) codes_.erase(code);
         throw AccountError{400, 20002, "验证码错误"};
     }
     codes_.erase(code);

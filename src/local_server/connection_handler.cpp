@@ -27,8 +27,8 @@ using Request = http::request<http::string_body>;
 // limited in time and number. Otherwise, other programs could use up the connections that the
 // client needs. The time is long, because the client connects in one frame and sends the request in
 // the next one, which takes many seconds on a busy machine or in a debugger.
-constexpr std::chrono::seconds KEY_TIMEOUT{60};
-constexpr std::size_t MAX_UNIDENTIFIED = 50;
+constexpr std::chrono::seconds KeyTimeout{60};
+constexpr std::size_t MaxUnidentified = 50;
 
 HttpRequest Convert(const Request& request) {
     HttpRequest converted{.method = request.method_string(), .body = request.body()};
@@ -142,12 +142,12 @@ asio::awaitable<void> ConnectionHandler::WebSocketSession::Write() {
 asio::awaitable<void> ConnectionHandler::Serve(asio::ip::tcp::socket socket) {
     const auto stream = std::make_shared<boost::beast::tcp_stream>(std::move(socket));
     std::erase_if(unidentified_, [](const auto& old) { return old.expired(); });
-    if (unidentified_.size() == MAX_UNIDENTIFIED) {
+    if (unidentified_.size() == MaxUnidentified) {
         unidentified_.front().lock()->close();
         unidentified_.pop_front();
     }
     unidentified_.push_back(stream);
-    stream->expires_after(KEY_TIMEOUT);
+    stream->expires_after(KeyTimeout);
     boost::beast::flat_buffer buffer;
     for (;;) {
         http::request_parser<http::string_body> parser;
@@ -179,7 +179,7 @@ asio::awaitable<void> ConnectionHandler::Serve(asio::ip::tcp::socket socket) {
 }
 
 asio::awaitable<void> ConnectionHandler::Delay(int milliseconds) {
-    const bool isNever = milliseconds == HttpResponse::NEVER;
+    const bool isNever = milliseconds == HttpResponse::Never;
     delayedResponses_ += !isNever;
     asio::steady_timer timer(
         co_await asio::this_coro::executor,

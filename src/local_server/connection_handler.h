@@ -40,7 +40,7 @@ class ConnectionHandler {
   private:
     class WebSocketSession;
 
-    // Waits before a response is sent. HttpResponse::NEVER: so long that the client gives up.
+    // Waits before a response is sent. HttpResponse::Never: so long that the client gives up.
     boost::asio::awaitable<void> Delay(int milliseconds);
 
     std::string key_;

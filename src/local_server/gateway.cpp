@@ -5,7 +5,7 @@
 namespace server {
 namespace {
 
-constexpr std::uint32_t MAX_LENGTH = 1 << 20;
+constexpr std::uint32_t MaxLength = 1 << 20;
 
 std::uint32_t Number(std::string_view bytes) {
     return boost::endian::load_little_u32(reinterpret_cast<const unsigned char*>(bytes.data()));
@@ -27,7 +27,7 @@ bool Gateway::Receive(std::string_view bytes) {
     std::string_view rest = received_;
     while (rest.size() >= 8) {
         const std::uint32_t length = Number(rest);
-        if (length < 5 || length > MAX_LENGTH) return false;
+        if (length < 5 || length > MaxLength) return false;
         if (rest.size() < 4 + std::size_t{length}) break;
         if (!Handle(Number(rest.substr(4)), rest.substr(8, length - 4))) return false;
         rest.remove_prefix(4 + length);

@@ -10,7 +10,7 @@
 namespace server {
 namespace {
 
-constexpr int MAX_DEPTH = 4;
+constexpr int MaxDepth = 4;
 
 }  // namespace
 
@@ -87,8 +87,7 @@ void MessageFuzzer::SetRandomValue(Message& message, const Field& field, int dep
             Message& inner = isList ? *fields.AddMessage(&message, &field)
                                     : *fields.MutableMessage(&message, &field);
             for (int i = 0; i < inner.GetDescriptor()->field_count(); ++i)
-                if (depth < MAX_DEPTH)
-                    FuzzField(inner, *inner.GetDescriptor()->field(i), depth + 1);
+                if (depth < MaxDepth) FuzzField(inner, *inner.GetDescriptor()->field(i), depth + 1);
         }
     }
 }

@@ -9,7 +9,7 @@ namespace server {
 namespace {
 
 // All robots have this racket, because the tables name none for them.
-constexpr int FIRST_RACKET = 30001;
+constexpr int FirstRacket = 30001;
 
 void FillBehavior(const Configs::RobotBehavior& row, Share::RobotBehaviorData& data) {
     const auto add = [](const auto& values, auto* list) {
@@ -50,7 +50,7 @@ bool FillRobot(int robotId, Share::RobotData& robot) {
     const std::unordered_map<int, float> attributes = row->Attributes();
     robot.mutable_attribute()->insert(attributes.begin(), attributes.end());
     robot.set_sex(static_cast<int>(row->Sex));
-    (*robot.mutable_equip())[static_cast<int>(Configs::EquipPart::Racket)] = FIRST_RACKET;
+    (*robot.mutable_equip())[static_cast<int>(Configs::EquipPart::Racket)] = FirstRacket;
     // ShoesId is an id in the table Equip1. The other ids are in the table Fashion.
     for (const auto& [part, fashion] :
          {std::pair(1, row->HairId), {2, row->CoatId}, {3, row->PantsId}, {4, row->ShoesId}})

@@ -36,7 +36,7 @@ struct HttpRequest {
 };
 
 struct HttpResponse {
-    static constexpr int NEVER = -1;
+    static constexpr int Never = -1;
 
     int status = 200;
     std::string body = "{}";

@@ -7,7 +7,7 @@
 namespace server {
 namespace {
 
-constexpr std::int64_t SECONDS_PER_DAY = 86400;
+constexpr std::int64_t SecondsPerDay = 86400;
 
 // How many seconds ServerTime() is ahead of the machine's clock. Always a number of whole days.
 std::atomic<std::int64_t> secondsAhead = 0;
@@ -43,7 +43,7 @@ std::int64_t ServerTime() {
 }
 
 std::int64_t DayOf(std::int64_t time) {
-    return (time + UtcOffset(time)) / SECONDS_PER_DAY;
+    return (time + UtcOffset(time)) / SecondsPerDay;
 }
 
 // Day 0, the first of January 1970, was a Thursday. Weeks begin on Monday.
@@ -65,7 +65,7 @@ std::int64_t CorrectClock(std::int64_t lastDay, std::int64_t daysAhead) {
         daysAhead = 0;
     else if (daysBack > daysAhead + 1)
         daysAhead = daysBack;
-    secondsAhead = daysAhead * SECONDS_PER_DAY;
+    secondsAhead = daysAhead * SecondsPerDay;
     return daysAhead;
 }
 

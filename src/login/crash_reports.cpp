@@ -26,8 +26,8 @@ void CrashReports::SetUser(const std::string& id, std::map<std::string, std::str
 }
 
 void CrashReports::OnLogLine(const engine::LogLine& line) {
-    constexpr std::size_t MAX_REPORTS = 100;  // sends no more than this until the next start
-    if (line.level != engine::LogLevel::Error || sentErrors_.size() == MAX_REPORTS) return;
+    constexpr std::size_t MaxReports = 100;  // sends no more than this until the next start
+    if (line.level != engine::LogLevel::Error || sentErrors_.size() == MaxReports) return;
     event_.text = fmt::format("{}: {}", line.tag, line.text);
     if (!sentErrors_.insert(event_.text).second) return;
     engine::SendHttp(

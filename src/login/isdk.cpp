@@ -25,7 +25,7 @@ void ISDK::CheckUpdate() const {
 }
 
 void ISDK::Authorize(const std::string&, const std::function<void(int)>& onResult, bool) const {
-    CallIfSet(onResult, GRANTED);
+    CallIfSet(onResult, Granted);
 }
 void ISDK::OpenSetting(const Action& onComplete) const {
     CallIfSet(onComplete);

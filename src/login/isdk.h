@@ -24,7 +24,7 @@ class ISDK {
     using LoggedIn = std::function<void(const std::string& jsCode)>;
     using Button = const engine::Rectangle&;  // position of a button on the screen
 
-    static constexpr int GRANTED = 200;
+    static constexpr int Granted = 200;
 
     virtual ~ISDK() = default;
 
@@ -36,7 +36,7 @@ class ISDK {
     virtual void Restart(Action onSuccess = nullptr, Action onFail = nullptr) = 0;
     void CheckUpdate() const;
 
-    int GetAuthCode(const std::string& /*scope*/) const { return GRANTED; }
+    int GetAuthCode(const std::string& /*scope*/) const { return Granted; }
     void Authorize(const std::string& scope, const std::function<void(int)>& onResult,
                    bool allowOpenSetting) const;
     void OpenSetting(const Action& onComplete) const;

@@ -38,8 +38,8 @@ using engine::Preferences;
 
 namespace {
 
-constexpr const char* IS_LOGGED_IN = "app_islogin";
-constexpr const char* HAS_AGREED = "app_isminigameprivacyagreementagreed";
+constexpr const char* LoggedInKey = "app_islogin";
+constexpr const char* HasAgreedKey = "app_isminigameprivacyagreementagreed";
 
 struct RunningTasks {
     // Destroying these objects cancels the login or the request for announcements.
@@ -234,16 +234,16 @@ void LoginHelper::SetCrashReportUser(const std::string& device_id, const std::st
 }
 
 bool LoginHelper::IsLoginState() {
-    return Preferences::GetInt(IS_LOGGED_IN) == 1;
+    return Preferences::GetInt(LoggedInKey) == 1;
 }
 void LoginHelper::SetLoginState(bool isLoggedIn) {
-    Preferences::SetInt(IS_LOGGED_IN, isLoggedIn ? 1 : 0);
+    Preferences::SetInt(LoggedInKey, isLoggedIn ? 1 : 0);
 }
 bool LoginHelper::IsMiniGamePrivacyAgreementAgreed() {
-    return Preferences::GetInt(HAS_AGREED) == 1;
+    return Preferences::GetInt(HasAgreedKey) == 1;
 }
 void LoginHelper::SetMiniGamePrivacyAgreementAgreed(bool isAgreed) {
-    Preferences::SetInt(HAS_AGREED, isAgreed ? 1 : 0);
+    Preferences::SetInt(HasAgreedKey, isAgreed ? 1 : 0);
 }
 
 void LoginHelper::LoginAPP() {

@@ -24,20 +24,20 @@ using engine::Log;
 
 namespace {
 
-constexpr const char* RECONNECTING = "CT_Net_TryReconn";
+constexpr const char* ReconnectTimer = "CT_Net_TryReconn";
 
-// After attempt N to reconnect, the client waits N * RECONN_INTERVAL milliseconds, but at most
-// MAX_RECONN_INTERVAL.
-constexpr int RECONN_INTERVAL = 300;
-constexpr int MAX_RECONN_INTERVAL = 2000;
-constexpr int MAX_RETRY_TIMES = 20;
-constexpr int MAX_DIAL_TIME = 5000;       // milliseconds
-constexpr int RESPONSE_TIMEOUT = 60'000;  // milliseconds; not counted during a match
+// After attempt N to reconnect, the client waits N * ReconnInterval milliseconds, but at most
+// MaxReconnInterval.
+constexpr int ReconnInterval = 300;
+constexpr int MaxReconnInterval = 2000;
+constexpr int MaxRetryTimes = 20;
+constexpr int MaxDialTime = 5000;        // milliseconds
+constexpr int ResponseTimeout = 60'000;  // milliseconds; not counted during a match
 
-// When a connection is lost, its last messages are handled for up to DRAIN_TIME milliseconds, and
-// at most MAX_DRAINED_PER_FRAME of each service per frame.
-constexpr int DRAIN_TIME = 1000;
-constexpr int MAX_DRAINED_PER_FRAME = 100;
+// When a connection is lost, its last messages are handled for up to DrainTime milliseconds, and
+// at most MaxDrainedPerFrame of each service per frame.
+constexpr int DrainTime = 1000;
+constexpr int MaxDrainedPerFrame = 100;
 
 // Returns whether the game sends this request without an action of the player. An error in the
 // response does not log the player out.
@@ -57,7 +57,7 @@ struct Reaction {
 
 Reaction ReactionTo(Code code) {
     using namespace CommonProtocol::Commonerror;
-    static constexpr Reaction REACTIONS[] = {
+    static constexpr Reaction Reactions[] = {
         {SERVER_ERROR, "服务器异常", Reaction::Tip},
         {SERVER_MAINTENANCE, "服务器维护", Reaction::Logout},
         {SESSION_ABANDONED, "会话已废弃", Reaction::Logout},
@@ -67,8 +67,8 @@ Reaction ReactionTo(Code code) {
         {API_CLOSED, "服务暂未开放", Reaction::Tip},
         {PARAM_INVALID, "非法参数"},
     };
-    const auto* known = std::ranges::find(REACTIONS, code, &Reaction::code);
-    return known != std::end(REACTIONS) ? *known : Reaction{code, "服务暂未知异常"};
+    const auto* known = std::ranges::find(Reactions, code, &Reaction::code);
+    return known != std::end(Reactions) ? *known : Reaction{code, "服务暂未知异常"};
 }
 
 // Returns whether the player has to wait for the response. This is not the case for the login after
@@ -230,13 +230,13 @@ void NetworkSystem::OnStatus(NetworkStatus status) {
         return ShowReconnecting();
     }
     if (status == NetworkStatus::Connected) retryTimes_ = 0;
-    if (status == NetworkStatus::Disconnected) drainUntil_ = Clock::UtcMilliseconds() + DRAIN_TIME;
-    App::Instance->timeMgr->RemoveTimer(RECONNECTING);
+    if (status == NetworkStatus::Disconnected) drainUntil_ = Clock::UtcMilliseconds() + DrainTime;
+    App::Instance->timeMgr->RemoveTimer(ReconnectTimer);
     Log::Info("Network", "[NETWORK STATUS]: {} 尝试重连或者连接失败 后 成功连接 移除 Tip ", number);
 }
 
 void NetworkSystem::ShowReconnecting() {
-    App::Instance->timeMgr->AddCycleTimer(Unscaled(RECONNECTING, *this), 4, [this] {
+    App::Instance->timeMgr->AddCycleTimer(Unscaled(ReconnectTimer, *this), 4, [this] {
         NetworkScreen::Current().ShowTip("网络空间波动，正在尝试重新连接……");
         App::Instance->timeMgr->AddCountDownTimer(Unscaled("CDT_Net_TryReconn", *this), 0.8f,
                                                   [] { NetworkScreen::Current().CloseTip(); });
@@ -268,14 +268,14 @@ void NetworkSystem::RequestLogin(std::uint32_t remoteId) {
 }
 
 // Handles the last messages of a closed connection, because they may contain the reason for its
-// end. Returns false if there are none, or if DRAIN_TIME is over.
+// end. Returns false if there are none, or if DrainTime is over.
 bool NetworkSystem::HandleRemainingMessages() {
     if (Clock::UtcMilliseconds() >= drainUntil_) return false;
     bool any = false;
     for (const auto& [remoteId, root] : std::map(protos_)) {
         if (!root->Connected() || root->WaitRecvCount() == 0) continue;
         any = true;
-        for (int i = 0; i < MAX_DRAINED_PER_FRAME && root->WaitRecvCount() > 0; ++i)
+        for (int i = 0; i < MaxDrainedPerFrame && root->WaitRecvCount() > 0; ++i)
             engine::CallAndLogErrors("Network", "a message's listener", [&] { root->Process(); });
     }
     return any;
@@ -287,9 +287,9 @@ void NetworkSystem::Reconnect() {
     ++retryTimes_;
     // During a match, the client never gives up, but tries to reconnect at the longest interval.
     if (!NetworkScreen::Current().MayInterrupt())
-        retryTimes_ = std::min(retryTimes_, MAX_RECONN_INTERVAL / RECONN_INTERVAL + 1);
-    if (retryTimes_ > MAX_RETRY_TIMES) return GiveUp();
-    reconnCD_ = now + std::min(MAX_RECONN_INTERVAL, retryTimes_ * RECONN_INTERVAL);
+        retryTimes_ = std::min(retryTimes_, MaxReconnInterval / ReconnInterval + 1);
+    if (retryTimes_ > MaxRetryTimes) return GiveUp();
+    reconnCD_ = now + std::min(MaxReconnInterval, retryTimes_ * ReconnInterval);
     status_ = NetworkStatus::Connecting;
     Connect(std::string(address_), std::move(onConnected_));
 }
@@ -304,7 +304,7 @@ void NetworkSystem::Dispose() {
     if (!network_) return;
     DropTransport();
     needCircleMask = false;
-    App::Instance->timeMgr->RemoveTimer(RECONNECTING);
+    App::Instance->timeMgr->RemoveTimer(ReconnectTimer);
 }
 
 void NetworkSystem::DropTransport() {
@@ -342,24 +342,24 @@ void NetworkSystem::ContinueInBackground(std::int16_t identity) {
 // dropped.
 engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<IRequest> request,
                                      engine::Ref<ResendRecord> record) {
-    constexpr int CLOSED_INTERVAL = 200;
-    constexpr int MAX_INTERVAL = 1000;
-    constexpr int MAX_COUNT = RESPONSE_TIMEOUT / MAX_INTERVAL;
+    constexpr int ClosedInterval = 200;
+    constexpr int MaxInterval = 1000;
+    constexpr int MaxCount = ResponseTimeout / MaxInterval;
     const bool isLogin = request->Identity() == Account::LoginReq::IDENTITY;
     for (;;) {
         if (network_)
             Log::Info("Network", "trySend identity:{} reqId:{} closed: {} connected: {}",
                       request->Identity(), request->ReqId(), proto->Closed(), proto->Connected());
         const int interval = proto->Closed()
-                                 ? CLOSED_INTERVAL
+                                 ? ClosedInterval
                                  : std::clamp(trySendInterval_ * record->count, trySendInterval_,
-                                              std::max(MAX_INTERVAL, trySendInterval_));
+                                              std::max(MaxInterval, trySendInterval_));
         co_await engine::Delay(interval, engine::TimeKind::Unscaled);
         if (!proto || !proto->IsInOnceEvent(request->Identity())) co_return;
         if (!network_) continue;
         const bool isAwaited = IsAwaited(*request) && !record->isInBackground &&
                                NetworkScreen::Current().MayInterrupt();
-        if (isAwaited && (record->waitTime += interval) > RESPONSE_TIMEOUT) {
+        if (isAwaited && (record->waitTime += interval) > ResponseTimeout) {
             GiveUp();
             if (!record) co_return;  // a listener may have destroyed this object
             continue;
@@ -369,15 +369,15 @@ engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<I
         // Some received messages are not handled yet. The response may be among them.
         if (proto->WaitRecvCount() > 0) continue;
         // The gateway has not accepted the connection yet, so the service can't have answered.
-        if (proto->IsDialling() && (record->dialTime += interval) < MAX_DIAL_TIME) continue;
+        if (proto->IsDialling() && (record->dialTime += interval) < MaxDialTime) continue;
         Log::Info("Network", "trySend identity:{} reqId:{} ", request->Identity(),
                   request->ReqId());
         if (record->count >= record->maxCount && !record->isInBackground) {
             record->count = 0;
             // The server may only be slow. Waits longer each time, so that its responses arrive.
             for (auto& [identity, pending] : resendDict_)
-                pending.maxCount = std::min(2 * pending.maxCount, MAX_COUNT);
-            maxCount_ = std::min(2 * maxCount_, MAX_COUNT);
+                pending.maxCount = std::min(2 * pending.maxCount, MaxCount);
+            maxCount_ = std::min(2 * maxCount_, MaxCount);
             Reconnect();
             if (!record) co_return;  // a listener may have destroyed this object
         }

@@ -127,15 +127,15 @@ TEST_F(AnalyticsTest, RejectedEventDoesNotBlockOthers) {
 TEST_F(AnalyticsTest, OldestEventsAreDroppedAboveTheLimit) {
     const std::string path = folder + "/player/analytics/events.jsonl";
     std::string lines = "{\"#event\":\"oldest\"}\n";
-    for (std::size_t i = 0; i < EventSender::MAX_WAITING; ++i) lines += "{}\n";
+    for (std::size_t i = 0; i < EventSender::MaxWaiting; ++i) lines += "{}\n";
     engine::WriteFile(path, lines);
     EventSender sender;
     sender.Open({"local-key", "local-secret", "http://127.0.0.1:1"});
     for (int i = 0; i < 2500; ++i) sender.Add({{"#event", "newest"}});
-    EXPECT_EQ(sender.Waiting(), EventSender::MAX_WAITING);
+    EXPECT_EQ(sender.Waiting(), EventSender::MaxWaiting);
     const std::string stored = *engine::ReadFile(path);
     EXPECT_THAT(stored, testing::Not(HasSubstr("oldest")));
-    EXPECT_LT(std::ranges::count(stored, '\n'), EventSender::MAX_WAITING + 1500);
+    EXPECT_LT(std::ranges::count(stored, '\n'), EventSender::MaxWaiting + 1500);
 }
 
 TEST_F(AnalyticsTest, ServerRejectsAWrongKey) {

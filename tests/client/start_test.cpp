@@ -123,7 +123,7 @@ TEST_F(EngineTest, ProgressBarFollowsTheWeightsOfTheStepsAndRestartsForEachPage)
     std::vector<int> bar;
     UILoading::Progress.Use([&](float progress) { bar.push_back(static_cast<int>(progress)); });
     UILoading::SetTipsText.Use([](const std::string&) {});
-    std::vector<InitStep> steps(INIT_STEPS.begin(), INIT_STEPS.end());
+    std::vector<InitStep> steps(InitSteps.begin(), InitSteps.end());
     for (InitStep& step : steps)
         step.execute = []() -> engine::Task<> { co_await engine::NextFrame(); };
     GameInitFlow::Instance().Start(steps);
@@ -257,7 +257,7 @@ TEST_F(StartTest, LoadingScreenExplainsTheWaitForASlowServer) {
         const UIView* const view =
             UILoading::IsOpen() ? Panels::Find(UILoading::Info()).View() : nullptr;
         return view &&
-               view->Object().Find("tips")->Get<engine::Text>()->text == INIT_STEPS[2].lateText;
+               view->Object().Find("tips")->Get<engine::Text>()->text == InitSteps[2].lateText;
     };
     EXPECT_TRUE(NavigateTo(isExplained));
     server.SimulateFaults({});
@@ -575,10 +575,10 @@ TEST_F(LogoutTest, LogoutAtAnyTimeLeavesNoDataOfThePlayer) {
         {"the account service's pages", isSeen("wechatLoginButton")},
         {"the server's status", [] { return LoginHelper::IsLoginState(); }},
         {"the account's event", When(EventsDef::ON_ACCOUNT_LOGIN)},
-        {"the open id", During(INIT_STEPS[0])},
-        {"the game server", During(INIT_STEPS[2])},
-        {"the movements", During(INIT_STEPS[3])},
-        {"the scene", During(INIT_STEPS[4])},
+        {"the open id", During(InitSteps[0])},
+        {"the game server", During(InitSteps[2])},
+        {"the movements", During(InitSteps[3])},
+        {"the scene", During(InitSteps[4])},
         {"the choice", [] { return UISelectSex::IsOpen(); }},
         {"the question", [] { return UISelectConfirm::IsOpen(); }},
         {"the chosen sex", When(EventsDef::PLAYER_SEX_UPDATE)},

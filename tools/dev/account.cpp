@@ -26,9 +26,9 @@ using engine::Task;
 
 namespace {
 
-constexpr const char* PHONE = "13800000000";
-constexpr const char* PASSWORD = "abc12345";
-constexpr const char* OTHER_PHONE = "13900000000";
+constexpr const char* Phone = "13800000000";
+constexpr const char* Password = "abc12345";
+constexpr const char* OtherPhone = "13900000000";
 
 // The local server, and the last verification code that it sent.
 class CodeServer {
@@ -60,11 +60,11 @@ class AccountPlayer {
     }
 
     Task<> Register() {
-        co_await RequestCode("requests a code to register", PHONE, CodeAction::Signup);
+        co_await RequestCode("requests a code to register", Phone, CodeAction::Signup);
         co_await Do<RegisterCallable>("registers", "ok", [&](auto callable) {
-            TovikAccount::API().RegisterAccount(PHONE, PASSWORD, service_.Code(), callable);
+            TovikAccount::API().RegisterAccount(Phone, Password, service_.Code(), callable);
         });
-        const ILoginApiClass wrong = ApiLoginWithPassword{PHONE, "abc"};
+        const ILoginApiClass wrong = ApiLoginWithPassword{Phone, "abc"};
         co_await LogIn("logs in with a wrong password", "20003", wrong);
         co_await LogIn("logs in with the correct password", "ok", byPassword_);
     }
@@ -79,9 +79,8 @@ class AccountPlayer {
             TovikAccount::API().Unbind(AccountProviders::WeChat, callable);
         });
 
-        co_await RequestCode("requests a code for a second account", OTHER_PHONE,
-                             CodeAction::Login);
-        const ILoginApiClass byCode = ApiLoginWithCode{OTHER_PHONE, service_.Code()};
+        co_await RequestCode("requests a code for a second account", OtherPhone, CodeAction::Login);
+        const ILoginApiClass byCode = ApiLoginWithCode{OtherPhone, service_.Code()};
         co_await LogIn("logs in with the code", "ok", byCode);
         const std::string first = TovikAccount::Manager().GetLocalRecord().back().ID;
         co_await Do<SwitchCallable>("switches back to the first account", "ok", [&](auto callable) {
@@ -100,7 +99,7 @@ class AccountPlayer {
             TovikAccount::API().DeleteAccount(service_.Code(), callable);
         });
         const ILoginApiClass revoking =
-            ApiLoginWithPassword{PHONE, PASSWORD, [](auto revoke, auto cancel) {
+            ApiLoginWithPassword{Phone, Password, [](auto revoke, auto cancel) {
                                      TovikAccount::API().RevokeDeleteAccount(
                                          {.OnSuccess = [revoke] { revoke(); },
                                           .OnFailure = [cancel](const auto&) { cancel(); }});
@@ -119,7 +118,7 @@ class AccountPlayer {
 
   private:
     void RunCommand(const char* command) {
-        service_.local.RunCommand(fmt::format(fmt::runtime(command), PHONE));
+        service_.local.RunCommand(fmt::format(fmt::runtime(command), Phone));
     }
 
     void Report(const std::string& step, const std::string& outcome, const std::string& expected) {
@@ -132,15 +131,15 @@ class AccountPlayer {
     Task<> Do(std::string step, std::string expected, Start start) {
         // The task continues in the next frame. By then, the SDK function that has called the
         // callback has returned.
-        constexpr auto AFTER = engine::Continue::NextFrame;
+        constexpr auto After = engine::Continue::NextFrame;
         Task<std::string> outcome;
         {
             const engine::CompletionSource<std::string> source;
             outcome = source.Wait();
             Callable callable;
-            callable.OnSuccess = [source](const auto&...) { source.SetResult("ok", AFTER); };
+            callable.OnSuccess = [source](const auto&...) { source.SetResult("ok", After); };
             callable.OnFailure = [source](const auto& error) {
-                source.SetResult(fmt::format("{} {}", error.Code, error.Message), AFTER);
+                source.SetResult(fmt::format("{} {}", error.Code, error.Message), After);
             };
             start(callable);
         }
@@ -170,7 +169,7 @@ class AccountPlayer {
     }
 
     CodeServer& service_;
-    const ILoginApiClass byPassword_ = ApiLoginWithPassword{PHONE, PASSWORD};
+    const ILoginApiClass byPassword_ = ApiLoginWithPassword{Phone, Password};
 };
 
 // Returns whether all results were as expected.

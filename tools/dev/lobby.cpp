@@ -19,7 +19,7 @@
 
 namespace dev {
 
-constexpr double FRAME = 1 / 60.0;
+constexpr double Frame = 1 / 60.0;
 
 std::string CopyAccount(const std::string& file) {
     const auto text = engine::ReadFile(file);
@@ -82,15 +82,15 @@ std::string Lobby::Notify(const std::string& name, const std::string& json) {
 
 void Lobby::RunFast(double seconds) const {
     for (int frame = 0; frame < seconds * 60; ++frame) {
-        engine::Step(FRAME);
-        if (server_) server_->FinishFrame(FRAME);
+        engine::Step(Frame);
+        if (server_) server_->FinishFrame(Frame);
     }
 }
 
 void Lobby::Run(double seconds) {
-    for (double time = 0; time < seconds; time += FRAME) {
-        std::this_thread::sleep_for(std::chrono::duration<double>(FRAME));
-        engine::Step(FRAME);
+    for (double time = 0; time < seconds; time += Frame) {
+        std::this_thread::sleep_for(std::chrono::duration<double>(Frame));
+        engine::Step(Frame);
     }
 }
 

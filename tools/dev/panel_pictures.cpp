@@ -18,12 +18,12 @@ using engine::Texture;
 
 namespace {
 
-const std::filesystem::path FOLDER = "tests/tools/panels";
-constexpr const char* REPORT = "build/changed_panels.png";
+const std::filesystem::path PictureFolder = "tests/tools/panels";
+constexpr const char* ReportFile = "build/changed_panels.png";
 
 // In stored pictures, pixels of these colours are as in another picture: the previous one of the
 // same walk, or the one of the page behind the panel.
-constexpr std::array<std::uint32_t, 2> UNCHANGED = {0xFF808080, 0xFF908080};
+constexpr std::array<std::uint32_t, 2> Unchanged = {0xFF808080, 0xFF908080};
 // The previous picture of the walk, and the page. Null: there is none.
 using KnownPictures = std::array<AssetRef<Texture>, 2>;
 
@@ -36,7 +36,7 @@ struct Change {
 };
 
 std::string FileOf(const std::string& panel) {
-    return (FOLDER / (panel + ".png")).string();
+    return (PictureFolder / (panel + ".png")).string();
 }
 
 // Returns the picture to compare: at a quarter of the screen's size.
@@ -73,17 +73,17 @@ struct ColorGroup {
     }
 };
 
-// Returns this colour, or a similar one if it is one of those in UNCHANGED.
+// Returns this colour, or a similar one if it is one of those in Unchanged.
 std::uint32_t OtherThanUnchanged(std::uint32_t color) {
-    return std::ranges::find(UNCHANGED, color) == UNCHANGED.end() ? color : color + 1;
+    return std::ranges::find(Unchanged, color) == Unchanged.end() ? color : color + 1;
 }
 
 // Saves a picture with at most 256 colours, which halves the size of the file.
 bool SaveReduced(const Texture& picture, const std::string& file) {
-    constexpr std::size_t MaxColors = 254;  // and UNCHANGED
+    constexpr std::size_t MaxColors = 254;  // and Unchanged
     constexpr int MaxRange = 24;            // colours with a smaller difference become the same
     std::set<std::uint32_t> all(picture.pixels.begin(), picture.pixels.end());
-    for (const std::uint32_t color : UNCHANGED) all.erase(color);
+    for (const std::uint32_t color : Unchanged) all.erase(color);
     if (all.empty()) all.insert(0xFF000000);
     std::vector<ColorGroup> groups{ColorGroup({all.begin(), all.end()})};
     while (groups.size() < MaxColors) {
@@ -99,7 +99,7 @@ bool SaveReduced(const Texture& picture, const std::string& file) {
         groups.push_back(std::move(other));
     }
     std::map<std::uint32_t, std::uint32_t> replacements;
-    for (const std::uint32_t color : UNCHANGED) replacements[color] = color;
+    for (const std::uint32_t color : Unchanged) replacements[color] = color;
     for (const ColorGroup& group : groups)
         for (const std::uint32_t color : group.colors)
             replacements[color] = OtherThanUnchanged(group.Middle());
@@ -118,7 +118,7 @@ bool AreSimilar(std::uint32_t one, std::uint32_t other, int tolerance = 32) {
 }
 
 // Returns the picture to store, in which pixels that are as in a known picture have a colour of
-// UNCHANGED. Short rows of such pixels stay, because they would make the file larger.
+// Unchanged. Short rows of such pixels stay, because they would make the file larger.
 AssetRef<Texture> LeaveOutUnchanged(const Texture& picture, const KnownPictures& known) {
     constexpr int Tolerance = 16, MinCount = 4;
     auto difference = std::make_shared<Texture>(picture.width, picture.height);
@@ -129,7 +129,7 @@ AssetRef<Texture> LeaveOutUnchanged(const Texture& picture, const KnownPictures&
         for (std::size_t at = 0; at < picture.pixels.size(); ++at) {
             same = AreSimilar(picture.pixels[at], known[i]->pixels[at], Tolerance) ? same + 1 : 0;
             if (same >= MinCount)
-                std::fill_n(&difference->pixels[at + 1 - MinCount], MinCount, UNCHANGED[i]);
+                std::fill_n(&difference->pixels[at + 1 - MinCount], MinCount, Unchanged[i]);
         }
     }
     return difference;
@@ -153,7 +153,7 @@ AssetRef<Texture> LoadStored(const std::string& file, const KnownPictures& known
     for (std::size_t i = 0; i < known.size(); ++i) {
         if (!known[i] || known[i]->pixels.size() != stored->pixels.size()) continue;
         for (std::size_t at = 0; at < stored->pixels.size(); ++at)
-            if (stored->pixels[at] == UNCHANGED[i]) complete->pixels[at] = known[i]->pixels[at];
+            if (stored->pixels[at] == Unchanged[i]) complete->pixels[at] = known[i]->pixels[at];
     }
     return complete;
 }
@@ -175,7 +175,7 @@ bool AreSimilar(const Texture& one, const Texture& other) {
 std::set<std::string> StoredPictures() {
     std::set<std::string> names;
     std::error_code ignored;
-    for (const auto& file : std::filesystem::directory_iterator(FOLDER, ignored))
+    for (const auto& file : std::filesystem::directory_iterator(PictureFolder, ignored))
         if (file.path().extension() == ".png") names.insert(file.path().stem().string());
     return names;
 }
@@ -243,7 +243,7 @@ bool SaveReport(const std::vector<Change>& changes) {
         sheet.Add(change.stored ? *change.stored->Stretched(whole) : missing);
         sheet.Add(change.image ? *MarkChange(change) : missing);
     }
-    return sheet.Save(REPORT);
+    return sheet.Save(ReportFile);
 }
 
 }  // namespace
@@ -257,14 +257,15 @@ bool dev::CheckPanelPictures(const std::vector<PanelPicture>& panels) {
                    : !change.current ? "no longer exists"
                                      : "looks different");
     if (SaveReport(changes))
-        fmt::print(stderr, "{} shows each of these panels before and after the change.\n", REPORT);
+        fmt::print(stderr, "{} shows each of these panels before and after the change.\n",
+                   ReportFile);
     fmt::print(stderr, "If all is as it should be, run ./dev panel --accept\n");
     return false;
 }
 
 bool dev::AcceptPanelPictures(const std::vector<PanelPicture>& panels) {
     bool haveAllSucceeded = AreAllDrawn(panels);
-    std::filesystem::create_directories(FOLDER);
+    std::filesystem::create_directories(PictureFolder);
     for (Change& change : FindChanges(panels)) {
         const std::string file = FileOf(change.name);
         AssetRef<Texture>& page = change.known[1];

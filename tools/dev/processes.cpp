@@ -11,12 +11,12 @@
 
 namespace {
 
-constexpr int CRASHED = 255;
-constexpr unsigned MAX_SECONDS = 300;
+constexpr int Crashed = 255;
+constexpr unsigned MaxSeconds = 300;
 
 // Does not return. Skips the destructors of global objects, which belong to the first process.
 [[noreturn]] void RunAndExit(const std::function<int(int)>& run, int number) {
-    alarm(MAX_SECONDS);  // ends the process
+    alarm(MaxSeconds);  // ends the process
     int result = 1;
     try {
         result = run(number);
@@ -31,7 +31,7 @@ constexpr unsigned MAX_SECONDS = 300;
 
 std::vector<int> dev::RunInProcesses(int count, const std::function<int(int)>& run) {
     std::fflush(nullptr);  // otherwise, each process would print what is still in the buffers
-    std::vector<int> results(count, CRASHED);
+    std::vector<int> results(count, Crashed);
     std::map<pid_t, int> running;
     const std::size_t cores = std::max(std::thread::hardware_concurrency(), 1u);
     for (int next = 0; next < count || !running.empty();) {

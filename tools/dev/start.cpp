@@ -63,12 +63,12 @@ int Start(const std::vector<std::string>& arguments) {
         const bool isInMatch = BattleManager::GetInstance().isInBattle;
         const std::string next = isInMatch ? "the first match" : player.Next();
         if (next != std::exchange(last, next)) since = time;
-        constexpr double SETTLE_TIME = 0.5, END_TIME = 2.5;
+        constexpr double SettleTime = 0.5, EndTime = 2.5;
         if (isInMatch || (UIMain::IsOpen() && !UIMatchGameLevel::IsOpen() && next.empty())) {
-            if (time - since < END_TIME) continue;
+            if (time - since < EndTime) continue;
             return saveScreenshot(time, isInMatch ? next : "the lobby") ? 0 : 1;
         }
-        if (next.empty() || time - since < SETTLE_TIME) continue;
+        if (next.empty() || time - since < SettleTime) continue;
         saveScreenshot(time, next);
         FirstLogin::Tap(next);
         since = time;

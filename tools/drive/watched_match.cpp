@@ -21,9 +21,9 @@ namespace {
 
 // The services of the game that a match needs.
 class MatchServices : public Services {
-    std::span<const Service> Table() const override { return TABLE; }
+    std::span<const Service> Table() const override { return MatchTable; }
 
-    static constexpr Service TABLE[] = {
+    static constexpr Service MatchTable[] = {
         {.name = "TimerSystem",
          .make = Make<&App::timerSystem>,
          .tick = Call<&App::timerSystem, &TimerSystem::Tick>},

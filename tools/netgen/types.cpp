@@ -12,7 +12,7 @@ namespace {
 
 // Functions for requests with more parameters than this have a second signature; see
 // SignaturesOf().
-constexpr std::size_t MAX_PARAMETERS = 6;
+constexpr std::size_t MaxParameters = 6;
 
 std::string ElementType(const FieldDescriptor* field) {
     switch (field->cpp_type()) {
@@ -63,7 +63,7 @@ std::vector<Signature> SignaturesOf(const Rpc& rpc) {
         names += separator + field->name();
     }
     std::vector<Signature> signatures{{parameters, "Make" + rpc.name + "(" + names + ")"}};
-    if (arguments.size() > MAX_PARAMETERS)
+    if (arguments.size() > MaxParameters)
         signatures.push_back({rpc.request->name() + " req", "std::move(req)"});
     return signatures;
 }

@@ -17,7 +17,7 @@ using engine::NativeObject;
 namespace analytics {
 namespace {
 
-constexpr const char* DEVICE_ID = "analytics_device_id";
+constexpr const char* DeviceIdKey = "analytics_device_id";
 
 class PlayerActivity {
     BOOST_DESCRIBE_CLASS(PlayerActivity, (), (), (), ())
@@ -51,7 +51,7 @@ void SetId(std::optional<std::string>& id, const std::string& value) {
     id = value.empty() ? std::nullopt : std::optional(value);
 }
 
-const char* const OPERATES[] = {"", "set", "add", "setOnce"};
+const char* const Operates[] = {"", "set", "add", "setOnce"};
 
 class AnalyticsLibrary {
   public:
@@ -87,11 +87,11 @@ class AnalyticsLibrary {
         return isValid ? 0 : 1;
     }
     std::string getDeviceId(const NativeObject&) {
-        return engine::Preferences::GetText(DEVICE_ID,
+        return engine::Preferences::GetText(DeviceIdKey,
                                             engine::SystemInfo::DeviceUniqueIdentifier());
     }
     void setDeviceId(const NativeObject&, const std::string& id) {
-        engine::Preferences::SetText(DEVICE_ID, id);
+        engine::Preferences::SetText(DeviceIdKey, id);
         Preset().Device.DeviceID = id;
     }
 
@@ -101,7 +101,7 @@ class AnalyticsLibrary {
     void reportCustom(int mutationType, int operate, const std::string& properties) {
         const bool isUser = mutationType == static_cast<int>(TovikDBMutationType::User);
         if (operate < 1 || operate > 3) throw engine::NativeError("unknown mutation operation");
-        Add({{"type", isUser ? "UserMutation" : "DeviceMutation"}, {"#operate", OPERATES[operate]}},
+        Add({{"type", isUser ? "UserMutation" : "DeviceMutation"}, {"#operate", Operates[operate]}},
             properties);
     }
     void flush() { State().sender.Flush(); }

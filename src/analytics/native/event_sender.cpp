@@ -23,7 +23,7 @@ namespace {
 // Events that were sent are only removed from the file when there are this many of them, because
 // the whole file must be written again for this. After a crash, these events may be sent twice; the
 // analytics service ignores the second one.
-constexpr std::size_t MAX_SENT_LINES = 1000;
+constexpr std::size_t MaxSentLines = 1000;
 
 std::string NewId() {
     unsigned char bytes[16];
@@ -77,7 +77,7 @@ void EventSender::SetInterval(int milliseconds) {
     interval_ = std::clamp(milliseconds, 1000, 60000);
 }
 void EventSender::SetLimit(int events) {
-    limit_ = std::clamp<std::size_t>(std::max(events, 1), 1, MAX_BATCH);
+    limit_ = std::clamp<std::size_t>(std::max(events, 1), 1, MaxBatch);
 }
 
 void EventSender::OnFrame() {
@@ -118,14 +118,14 @@ void EventSender::OnResponse(std::size_t sent, const engine::HttpResponse& respo
     } else if (isRejected) {
         batch_ = sent / 2;  // tries smaller batches to find the event that was rejected
     } else if (response) {
-        batch_ = MAX_BATCH;
+        batch_ = MaxBatch;
         Drop(sent);
     }
 }
 
 void EventSender::DropOldest() {
-    if (isSending_ || waiting_.size() <= MAX_WAITING) return;
-    Drop(waiting_.size() - MAX_WAITING);
+    if (isSending_ || waiting_.size() <= MaxWaiting) return;
+    Drop(waiting_.size() - MaxWaiting);
 }
 
 void EventSender::Drop(std::size_t count) {
@@ -135,7 +135,7 @@ void EventSender::Drop(std::size_t count) {
         std::error_code ignored;
         std::filesystem::resize_file(path_, 0, ignored);
         written_ = 0;
-    } else if (written_ >= waiting_.size() + MAX_SENT_LINES) {
+    } else if (written_ >= waiting_.size() + MaxSentLines) {
         Save();
     }
 }

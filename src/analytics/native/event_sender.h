@@ -2,7 +2,7 @@
 // file, so that it is not lost if the connection fails or the game is closed. Each event has an ID;
 // if the service receives an event twice, it ignores the second one.
 //
-// Deletes events that the service rejects, and the oldest events if more than MAX_WAITING are
+// Deletes events that the service rejects, and the oldest events if more than MaxWaiting are
 // stored.
 #pragma once
 
@@ -17,7 +17,7 @@ namespace analytics {
 
 class EventSender : public engine::Owner {
   public:
-    static constexpr int MAX_WAITING = 10'000;
+    static constexpr int MaxWaiting = 10'000;
 
     // `name` is the name of the file, without extension. Each sender needs its own file.
     explicit EventSender(std::string name = "events") : name_(std::move(name)) {}
@@ -46,7 +46,7 @@ class EventSender : public engine::Owner {
     bool logsEvents = false;
 
   private:
-    static constexpr std::size_t MAX_BATCH = 50;
+    static constexpr std::size_t MaxBatch = 50;
 
     void OnFrame();
     void SendBatch();
@@ -59,11 +59,11 @@ class EventSender : public engine::Owner {
     Access access_;
     std::string path_;  // empty until Open()
     std::deque<std::string> waiting_;
-    std::size_t written_ = 0;        // number of lines in the file
-    int interval_ = 15000;           // milliseconds
-    std::size_t limit_ = 20;         // if this many events are waiting, they are sent early
-    std::size_t batch_ = MAX_BATCH;  // number of events in the next request
-    double nextBatch_ = 0;           // when the next batch is due, as Clock::RealTime()
+    std::size_t written_ = 0;       // number of lines in the file
+    int interval_ = 15000;          // milliseconds
+    std::size_t limit_ = 20;        // if this many events are waiting, they are sent early
+    std::size_t batch_ = MaxBatch;  // number of events in the next request
+    double nextBatch_ = 0;          // when the next batch is due, as Clock::RealTime()
     bool isSending_ = false;
     bool isFailing_ = false;
     bool isFlushing_ = false;

@@ -15,16 +15,16 @@ using engine::Log;
 
 namespace {
 
-constexpr int DAYS = 7;
+constexpr int Days = 7;
 
 SignData FromServer(const Share::SignData& data) {
     return {data.total(), data.receive(), data.isgetdouble()};
 }
 
-// Returns whether the reward of a day is claimed. Also returns true for days outside [1, DAYS],
+// Returns whether the reward of a day is claimed. Also returns true for days outside [1, Days],
 // which have no reward.
 bool IsClaimed(const SignData& data, int day) {
-    return day < 1 || day > DAYS || data.receive >> (day - 1) & 1;
+    return day < 1 || day > Days || data.receive >> (day - 1) & 1;
 }
 
 }  // namespace
@@ -69,13 +69,13 @@ bool ActivityData::GetRedPoint() const {
 }
 
 bool ActivityData::IsBtnActive() const {
-    constexpr int ALL = (1 << DAYS) - 1;
-    return data && data->receive != ALL &&
+    constexpr int AllDays = (1 << Days) - 1;
+    return data && data->receive != AllDays &&
            Datas().userData->IsOpenFunction(Configs::FunctionMark::SevenSign);
 }
 
 int ActivityData::NextLuxuryDay() const {
-    for (int day = 1; data && day <= DAYS; ++day) {
+    for (int day = 1; data && day <= Days; ++day) {
         const Configs::SevenSignConf* row = SevenSignConfManager::Get(day);
         if (row && row->Luxury && !IsClaimed(*data, day)) return day;
     }

@@ -43,8 +43,8 @@ std::string OrFallback(std::string text, std::string_view fallback) {
 // The identifier is saved with the player's files: if they are copied to another device, a login
 // with WeChat or QQ must still find the same account.
 std::string MakeIdentifier() {
-    constexpr const char* SAVED = "device_hash";
-    std::string identifier = Preferences::GetText(SAVED);
+    constexpr const char* SavedKey = "device_hash";
+    std::string identifier = Preferences::GetText(SavedKey);
     if (!identifier.empty()) return identifier;
     std::string machine = FirstLine("/etc/machine-id");
     // Earlier versions saved a random ID under this name if the device had none.
@@ -54,7 +54,7 @@ std::string MakeIdentifier() {
     // A hash, because other programs should not learn the ID of the machine. It contains the
     // program's own identifier, so that each program gets another result.
     identifier = ToHex(Sha256(machine + SystemInfo::AppIdentifier())).substr(0, 32);
-    Preferences::SetText(SAVED, identifier);
+    Preferences::SetText(SavedKey, identifier);
     return identifier;
 }
 

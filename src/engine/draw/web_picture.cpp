@@ -15,8 +15,8 @@ namespace {
 
 // A small file can contain an image that needs all memory. Each format stores the size in another
 // way, but all decoders allocate the pixels through SDL, so the limit is applied there.
-constexpr std::size_t UNLIMITED = std::numeric_limits<std::size_t>::max();
-thread_local std::size_t maxAllocation = UNLIMITED;
+constexpr std::size_t Unlimited = std::numeric_limits<std::size_t>::max();
+thread_local std::size_t maxAllocation = Unlimited;
 void* Allocate(std::size_t bytes) {
     return bytes <= maxAllocation ? std::malloc(bytes) : nullptr;
 }
@@ -166,7 +166,7 @@ SDL_Surface* LoadGif(SDL_RWops* file) {
 struct WebFormat {
     int (*hasFormat)(SDL_RWops*);
     SDL_Surface* (*load)(SDL_RWops*);
-    std::size_t maxBytesPerRead = UNLIMITED;
+    std::size_t maxBytesPerRead = Unlimited;
 };
 constexpr WebFormat WebFormats[] = {
     {IMG_isPNG, LoadPng},
@@ -179,22 +179,22 @@ constexpr WebFormat WebFormats[] = {
 
 AssetRef<Texture> DecodeWebPicture(std::span<const std::uint8_t> file, const std::string& name) {
     // The memory for the pixels of the largest image, and 1024 bytes for SDL's own data.
-    constexpr std::size_t MAX_BYTES = 2048 * 2048 * sizeof(std::uint32_t) + 1024;
-    constexpr double MAX_SECONDS = 0.2;
+    constexpr std::size_t MaxBytes = 2048 * 2048 * sizeof(std::uint32_t) + 1024;
+    constexpr double MaxSeconds = 0.2;
     const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> source(
         SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), SDL_RWclose);
     for (const WebFormat& format : WebFormats) {
         if (!format.hasFormat(source.get())) continue;
-        reading = {WorkTime() + MAX_SECONDS, format.maxBytesPerRead,
+        reading = {WorkTime() + MaxSeconds, format.maxBytesPerRead,
                    std::exchange(source->read, ReadInTime)};
-        maxAllocation = MAX_BYTES;
+        maxAllocation = MaxBytes;
         Surface surface(format.load(source.get()), SDL_FreeSurface);
         if (reading.hasTimedOut) {
             surface.reset();
             SDL_SetError("decoding takes too long");
         }
         auto texture = ToTexture(std::move(surface), name);
-        maxAllocation = UNLIMITED;
+        maxAllocation = Unlimited;
         return texture;
     }
     Log::Warning("Draw", "{} is not a PNG, JPEG, GIF, WebP or BMP image", name);

@@ -23,8 +23,8 @@ using asio::ip::tcp;
 using boost::system::error_code;
 
 // Limits per frame, so that a server that sends without a pause cannot block the game.
-constexpr std::size_t MAX_BYTES = 4 << 20;
-constexpr int MAX_EVENTS = 1000;
+constexpr std::size_t MaxBytes = 4 << 20;
+constexpr int MaxEvents = 1000;
 
 struct Io {
     std::shared_ptr<asio::io_context> context = std::make_shared<asio::io_context>();
@@ -320,7 +320,7 @@ void WebSocket::Pump() {
     if (io.isDelayed) return;
     io.received = 0;
     io.context->restart();
-    for (int i = 0; i < MAX_EVENTS && io.received < MAX_BYTES; ++i)
+    for (int i = 0; i < MaxEvents && io.received < MaxBytes; ++i)
         if (io.context->poll_one() == 0) return;
 }
 

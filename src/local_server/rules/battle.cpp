@@ -33,14 +33,14 @@ void NotifyPresident(PlayerAccount& account) {
 // After a number of matches, the player can challenge a club president, a special opponent, for a
 // limited time. Counts a match for this challenge.
 void CountMatchForPresident(PlayerAccount& account) {
-    constexpr int MATCHES_NEEDED = 10;
+    constexpr int MatchesNeeded = 10;
     Share::Chairperson& state = *account.Snapshot().mutable_chairperson();
     if (!IsOpen(account, Configs::FunctionMark::ChallengeClubchairman) ||
         !Row<ChallengeClubchairmanConfManager>(state.id()) || state.end_at() > ServerTime())
         return;
-    const int attention = state.attention() < MATCHES_NEEDED ? state.attention() + 1 : 1;
+    const int attention = state.attention() < MatchesNeeded ? state.attention() + 1 : 1;
     state.set_attention(attention);
-    state.set_end_at(attention < MATCHES_NEEDED
+    state.set_end_at(attention < MatchesNeeded
                          ? 0
                          : ServerTime() + Row<NormalConstParameterManager>(1)->ChallengeTime);
     NotifyPresident(account);
@@ -239,7 +239,7 @@ Code ReportBattle(PlayerAccount& account, const Battle::ReportBattle3Req& reques
     const int change = changeOf(won), rivalChange = changeOf(!won);
     player.set_rankscore(score + change);
     // The player gets this chest for reaching a tier of the ranked duels for the first time.
-    constexpr int COMMON_CHEST = 60001;
+    constexpr int CommonChest = 60001;
     const Configs::RankScore* const next = Row<RankScoreManager>(rank->Id + 1);
     const bool hasNewTier =
         next && player.rankscoremax() < next->NeedScore && player.rankscore() >= next->NeedScore;
@@ -256,7 +256,7 @@ Code ReportBattle(PlayerAccount& account, const Battle::ReportBattle3Req& reques
     account.progress.bestRating = std::max(rating, best);
     if (won)
         *response.mutable_reward() =
-            account.Give({ItemConfManager::coinID, COMMON_CHEST}, {100 + rating / 10, hasNewTier});
+            account.Give({ItemConfManager::coinID, CommonChest}, {100 + rating / 10, hasNewTier});
     StoreRepeatableReward(account, response.reward());
     return SUCCESS;
 }

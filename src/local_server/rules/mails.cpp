@@ -70,14 +70,14 @@ Mail::MailData ContentOf(PlayerAccount& account, const Mail::MailPreview& previe
     return mail;
 }
 
-constexpr int EXPIRES_AFTER = 30 * 86400;  // seconds
+constexpr int ExpiresAfter = 30 * 86400;  // seconds
 
 Code ListMails(PlayerAccount& account, const Mail::MailListReq&, Mail::MailListRsp& response) {
     const std::int64_t now = ServerTime();
     for (Mail::MailPreview& mail : Mailbox(account).previews)
         if (mail.send_time() == 0) {  // a welcome mail, which has no dates yet
             mail.set_send_time(account.Snapshot().registtime());
-            mail.set_expire_time(now + EXPIRES_AFTER);
+            mail.set_expire_time(now + ExpiresAfter);
         }
     Mailbox(account).Delete(
         [&](const auto& mail) { return mail.expire_time() != 0 && mail.expire_time() <= now; });
@@ -158,7 +158,7 @@ void SendMail(PlayerAccount& account, const std::string& title, const std::vecto
     mail.set_title(title);
     mail.set_is_award(!mailItems.empty());
     mail.set_send_time(ServerTime());
-    mail.set_expire_time(ServerTime() + EXPIRES_AFTER);
+    mail.set_expire_time(ServerTime() + ExpiresAfter);
 }
 
 void Rules::AddMails() {

@@ -141,7 +141,7 @@ Code GetMissions(PlayerAccount& account, const Mission::GetMissionListReq& reque
 
 Code ReceiveMission(PlayerAccount& account, const Mission::ReceiveMissionRewardReq& request,
                     Mission::ReceiveMissionRewardRsp& response) {
-    constexpr int ACTIVITY_OF_A_TASK = 20;
+    constexpr int ActivityOfATask = 20;
     const MissionRecords missions = RecordsOf(account, request.missiontype());
     std::vector<int> ids, counts;
     const auto claim = [&](const auto& row) {
@@ -165,8 +165,8 @@ Code ReceiveMission(PlayerAccount& account, const Mission::ReceiveMissionRewardR
         counts.push_back(row->ItemNum);
         if (row->TaskType != MISSION_DAY) continue;
         ids.insert(ids.end(), {ItemConfManager::activityID, ItemConfManager::expID});
-        counts.insert(counts.end(), {ACTIVITY_OF_A_TASK, ACTIVITY_OF_A_TASK});
-        account.today.activityPoints += ACTIVITY_OF_A_TASK;
+        counts.insert(counts.end(), {ActivityOfATask, ActivityOfATask});
+        account.today.activityPoints += ActivityOfATask;
     }
     response.set_activity(account.today.activityPoints);
     if (ids.empty()) return MISS_DATA;

@@ -20,7 +20,7 @@ using CommonProtocol::Commonshare::RankItem;
 namespace server {
 namespace {
 
-constexpr int PLAYERS = 1000;
+constexpr int PlayerCount = 1000;
 
 // Returns how many trophies the leaderboard shows for a player that the server has invented.
 // `place` starts with 0 for the best one. The best are far apart, the others close together.
@@ -29,14 +29,14 @@ constexpr int PLAYERS = 1000;
 // that the real player can overtake them all. Calendar days are not used, because a wrong clock
 // could make the numbers too high to reach.
 int TrophiesOf(int place, int daysPlayed) {
-    const double firstDayTrophies = 1.5 * (PLAYERS - place) + 1400.0 / (place + 1);
+    const double firstDayTrophies = 1.5 * (PlayerCount - place) + 1400.0 / (place + 1);
     return static_cast<int>(firstDayTrophies * std::cbrt(std::max(daysPlayed, 1)));
 }
 
-// Adds invented players until the leaderboard has PLAYERS entries. The JSON file contains only the
-// best ones.
+// Adds invented players until the leaderboard has PlayerCount entries. The JSON file contains only
+// the best ones.
 void AddOtherPlayers(google::protobuf::RepeatedPtrField<RankItem>& ranks) {
-    constexpr int AVATARS = 20;
+    constexpr int AvatarCount = 20;
     static const std::vector<std::string> names = [] {
         std::vector<std::string> read;
         std::ifstream file(InContent("AssetRaw/Config/txt/AINickName.txt"));
@@ -44,11 +44,11 @@ void AddOtherPlayers(google::protobuf::RepeatedPtrField<RankItem>& ranks) {
         return read;
     }();
     if (names.empty()) return;
-    for (int i = ranks.size(); i < PLAYERS; ++i) {
+    for (int i = ranks.size(); i < PlayerCount; ++i) {
         RankItem& player = *ranks.Add();
         player.set_pid(3000000 + i);
         player.set_name(names[static_cast<std::size_t>(i) % names.size()]);
-        player.mutable_avatar()->set_avatarid(i % AVATARS + 1);
+        player.mutable_avatar()->set_avatarid(i % AvatarCount + 1);
         player.mutable_title()->set_title(1);
     }
 }

@@ -22,7 +22,7 @@ namespace {
 
 // The id of the shop that sells prize draws. Each draw gives coins and one prize. After a certain
 // number of draws, the prize comes from a pool of special prizes.
-constexpr int DRAW_SHOP = 1;
+constexpr int DrawShop = 1;
 
 // Returns whether the player has watched an advertisement. An empty token is accepted, because some
 // panels don't send a token.
@@ -44,13 +44,13 @@ int PurchasesOf(PlayerAccount& account, int goodsId) {
 // Returns how many prizes the player draws with one purchase.
 int DrawsOf(const Configs::ShopGoods& goods) {
     constexpr int CoinsPerDraw = 20;
-    return goods.Shop == DRAW_SHOP ? goods.RewardItemCount / CoinsPerDraw : 0;
+    return goods.Shop == DrawShop ? goods.RewardItemCount / CoinsPerDraw : 0;
 }
 
 // Returns whether the player may draw so many prizes today. All draws together have a daily limit.
 bool MayDraw(PlayerAccount& account, int draws) {
     return draws == 0 || account.today.prizeDraws + draws <=
-                             Row<TreasureChestDrawConfManager>(DRAW_SHOP)->PurchaseLimit;
+                             Row<TreasureChestDrawConfManager>(DrawShop)->PurchaseLimit;
 }
 
 // Returns whether an article still requires a rank, or more purchases of other articles.
@@ -88,7 +88,7 @@ void Fill(PlayerAccount& account, const Configs::ShopGoods& goods, Share::GoodsG
 template <class Response>
 void AddDrawCounters(PlayerAccount& account, Response& response) {
     const int guaranteedAfter =
-        std::max(Row<TreasureChestDrawConfManager>(DRAW_SHOP)->GuaranteedNumber[0], 1);
+        std::max(Row<TreasureChestDrawConfManager>(DrawShop)->GuaranteedNumber[0], 1);
     for (const int record : {0, 0, account.progress.prizeDraws % guaranteedAfter})
         response.add_records(record);
 }
@@ -99,7 +99,7 @@ void Fill(PlayerAccount& account, const Configs::Shop& row, Share::ShopData& sho
     shop.set_refreshtime(NextDayStart());
     for (const Configs::ShopGoods* goods : Rows<ShopGoodsManager>())
         if (goods->Shop == row.Id) Fill(account, *goods, *shop.add_goods());
-    if (row.Id == DRAW_SHOP) AddDrawCounters(account, shop);
+    if (row.Id == DrawShop) AddDrawCounters(account, shop);
 }
 
 Code GetShopData(PlayerAccount& account, const Shop::GetShopDataReq& request,
@@ -127,7 +127,7 @@ void UnlockFirstGift(PlayerAccount& account, int goodsId) {
 }
 
 void Draw(PlayerAccount& account, int draws, std::vector<int>& ids, std::vector<int>& counts) {
-    const Configs::TreasureChestDrawConf* rule = Row<TreasureChestDrawConfManager>(DRAW_SHOP);
+    const Configs::TreasureChestDrawConf* rule = Row<TreasureChestDrawConfManager>(DrawShop);
     if (!rule || rule->GeneralPrizePoolId.empty() || rule->GuaranteedNumber.empty()) return;
     for (; draws > 0; --draws) {
         const int drawn = ++account.progress.prizeDraws;
@@ -182,7 +182,7 @@ Code Buy(PlayerAccount& account, const Configs::ShopGoods* goods, int times,
     std::vector<int> ids{goods->RewardItemId}, counts{goods->RewardItemCount * times};
     Draw(account, draws, ids, counts);
     account.today.prizeDraws += draws;
-    if (goods->Shop == DRAW_SHOP) AddDrawCounters(account, response);
+    if (goods->Shop == DrawShop) AddDrawCounters(account, response);
     *response.mutable_items() = account.Give(ids, counts, "shop_buy");
     return SUCCESS;
 }

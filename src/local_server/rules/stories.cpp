@@ -139,8 +139,8 @@ bool IsAvailable(PlayerAccount& account, const Configs::GuideStepGroup& guide) {
 // Returns whether a story is out of date. This is so if the story announces the gift for new
 // players, but the player has already opened the gift.
 bool IsOutdated(PlayerAccount& account, int story) {
-    constexpr int GIFT_STORY = 2004;
-    return story == GIFT_STORY && account.State<Shop::OpenGiftRsp>().data().total() > 0;
+    constexpr int GiftStory = 2004;
+    return story == GiftStory && account.State<Shop::OpenGiftRsp>().data().total() > 0;
 }
 
 Ids AvailableStories(PlayerAccount& account) {
@@ -159,14 +159,14 @@ Ids AvailableStories(PlayerAccount& account) {
 }
 
 Ids AvailableGuides(PlayerAccount& account) {
-    constexpr int FORCED = 1;
+    constexpr int Forced = 1;
     Ids ids;
     bool hasForcedGuide = false;
     for (const Configs::GuideStepGroup* row : Rows<GuideStepGroupManager>()) {
         const bool isOpen = !IsGuideOver(account, row->Id) && IsAvailable(account, *row) &&
                             HasWhatItNeeds(account, row->Id);
         // Two forced guides at the same time would interrupt each other again and again.
-        if (!isOpen || (row->GuideType == FORCED && std::exchange(hasForcedGuide, true))) continue;
+        if (!isOpen || (row->GuideType == Forced && std::exchange(hasForcedGuide, true))) continue;
         ids.Add(row->Id);
     }
     return ids;

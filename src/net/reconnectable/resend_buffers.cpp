@@ -46,7 +46,7 @@ std::size_t Rereader::Pull(std::span<char> buffer) {
 }
 
 engine::Task<bool> Rereader::Reread(ByteStream& stream, std::uint64_t n) {
-    if (n > MAX_BLOCK_SIZE) co_return false;
+    if (n > MaxBlockSize) co_return false;
     std::string block(n, '\0');
     try {
         if (!co_await stream.ReadAll(block)) co_return false;

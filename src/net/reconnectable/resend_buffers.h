@@ -32,14 +32,14 @@ class Rewriter {
 
 class Rereader {
   public:
-    static constexpr std::uint64_t MAX_BLOCK_SIZE = 16 << 20;
+    static constexpr std::uint64_t MaxBlockSize = 16 << 20;
 
     std::uint64_t Count() const { return count_; }
     // Moves stored bytes to the buffer and returns their number, or 0 if none are stored. May fill
     // only a part of the buffer although more bytes are stored.
     std::size_t Pull(std::span<char> buffer);
     // Reads n bytes from the stream and stores them. Returns false if the stream ends before, or if
-    // n is larger than MAX_BLOCK_SIZE.
+    // n is larger than MaxBlockSize.
     engine::Task<bool> Reread(ByteStream& stream, std::uint64_t n);
     void Append(Rereader other);
 

@@ -73,7 +73,7 @@ template <class Stubs, class Hooks>
 engine::Task<Protocol::AsyncResult<Protocol::IProto::ResponsePtr>>
 BasicProto<Stubs, Hooks>::SendRequestAsync(std::shared_ptr<IRequest> request) {
     using Result = Protocol::AsyncResult<ResponsePtr>;
-    constexpr int TIMEOUT = 10'000;
+    constexpr int Timeout = 10'000;
 
     if (IsInOnceEvent(request->Identity())) {
         Log::Warning("Proto", "Repeated req: {} : {}", request->Name(), request->ToString());
@@ -93,7 +93,7 @@ BasicProto<Stubs, Hooks>::SendRequestAsync(std::shared_ptr<IRequest> request) {
     const engine::Life life = this->GetLife();
     std::string error = Protocol::TimedOut;
     try {
-        if (co_await engine::FinishedWithin(response, TIMEOUT))
+        if (co_await engine::FinishedWithin(response, Timeout))
             co_return Result::Success(co_await response);
     } catch (const std::exception& thrown) {
         error = thrown.what();

@@ -12,12 +12,12 @@ namespace {
 
 // Limits for the data from the gateway: the length of a frame, the size of all unread messages, and
 // the number of connections. If one of them is exceeded, the stream is closed.
-constexpr std::uint32_t MAX_FRAME_LENGTH = 16 << 20;
-constexpr std::size_t MAX_WAITING_BYTES = 64 << 20;
-constexpr std::size_t MAX_CONNECTIONS = 10'000;
+constexpr std::uint32_t MaxFrameLength = 16 << 20;
+constexpr std::size_t MaxWaitingBytes = 64 << 20;
+constexpr std::size_t MaxConnections = 10'000;
 // After reading this many data frames, the loop waits for the next frame of the game. Otherwise, a
 // lot of data would freeze the game.
-constexpr int MAX_FRAMES_PER_UPDATE = 1000;
+constexpr int MaxFramesPerUpdate = 1000;
 
 std::size_t SizeOf(const std::string& body) {
     return sizeof body + body.size();
@@ -67,14 +67,14 @@ engine::Task<> EndPoint::Loop(double pingInterval, double pingTimeout,
 engine::Task<> EndPoint::ReadFrames() {
     std::array<char, 8> head;
     for (int count = 1; !closed_; ++count) {
-        if (count % MAX_FRAMES_PER_UPDATE == 0) co_await engine::NextFrame();
+        if (count % MaxFramesPerUpdate == 0) co_await engine::NextFrame();
         if (!co_await stream_->ReadAll(head)) co_return;
         int offset = 0;
         const std::uint32_t length = Pindle::ReadUint32(head, offset);
         const std::uint32_t connID = Pindle::ReadUint32(head, offset);
         // The length includes the connection ID, which has 4 bytes, and at least one byte of
         // content.
-        if (length < 5 || length > MAX_FRAME_LENGTH)
+        if (length < 5 || length > MaxFrameLength)
             throw std::runtime_error(fmt::format("invalid frame length: {}", length));
         std::string body(length - 4, '\0');
         if (!co_await stream_->ReadAll(body)) co_return;
@@ -90,7 +90,7 @@ void EndPoint::HandleMessage(std::uint32_t connID, std::string body) {
     Conn& conn = *found->second;
     if (conn.closed_) return;
     waitingBytes_ += SizeOf(body);
-    if (waitingBytes_ > MAX_WAITING_BYTES) throw std::runtime_error("too many unread messages");
+    if (waitingBytes_ > MaxWaitingBytes) throw std::runtime_error("too many unread messages");
     conn.waitRecv_.push_back(std::move(body));
 }
 
@@ -135,7 +135,7 @@ void EndPoint::HandleConnectCmd(std::uint32_t connID, std::uint32_t remoteID) {
 }
 
 void EndPoint::Add(std::uint32_t connID, std::shared_ptr<Conn> conn) {
-    if (connID == 0 || connections_.size() == MAX_CONNECTIONS ||
+    if (connID == 0 || connections_.size() == MaxConnections ||
         !connections_.try_emplace(connID, std::move(conn)).second)
         throw std::runtime_error(
             fmt::format("invalid or duplicate connection ID {}, or too many connections", connID));

@@ -10,8 +10,8 @@ namespace {
 
 // The maximum size of a message: the longest data frame that the gateway may send (see
 // end_point.cpp), and 4 bytes for the length of this frame.
-const engine::WebSocketOptions OPTIONS{.maxMessage = (16 << 20) + 4};
-constexpr std::size_t MAX_UNREAD_BYTES = 64 << 20;
+const engine::WebSocketOptions Options{.maxMessage = (16 << 20) + 4};
+constexpr std::size_t MaxUnreadBytes = 64 << 20;
 
 }  // namespace
 
@@ -20,7 +20,7 @@ WebSocketStream::~WebSocketStream() = default;
 
 engine::Task<> WebSocketStream::Connect(int connectTimeout) {
     if (webSocket_) throw std::logic_error("_webSocket isn't null.");
-    webSocket_ = std::make_unique<engine::WebSocket>(address_, OPTIONS);
+    webSocket_ = std::make_unique<engine::WebSocket>(address_, Options);
     webSocket_->onMessage.Add(
         GetLife(), [this](const std::string& bytes, bool binary) { OnMessage(bytes, binary); });
     webSocket_->onError.Add(GetLife(), [this](const std::string& what) {
@@ -46,7 +46,7 @@ void WebSocketStream::OnMessage(const std::string& bytes, bool binary) {
                                     bytes.substr(0, 200));
     if (read_ > received_.size() / 2) received_.erase(0, std::exchange(read_, 0));
     received_ += bytes;
-    if (received_.size() - read_ > MAX_UNREAD_BYTES) {
+    if (received_.size() - read_ > MaxUnreadBytes) {
         engine::Log::Warning("WebSocketStream", "{}: closed because of too many unread bytes",
                              address_);
         return Close();

@@ -8,7 +8,7 @@ namespace {
 
 using enum AccountProviders;
 
-const LoginOption OPTIONS[] = {
+const LoginOption Options[] = {
     {LoginOptions::Facebook, "Facebook", Facebook},
     {LoginOptions::Twitter, "Twitter", Twitter},
     {LoginOptions::Google, "Google", Google},
@@ -28,15 +28,15 @@ const LoginOption OPTIONS[] = {
 }  // namespace
 
 LoginOption LoginOptions::From(std::int32_t category) {
-    const auto* option = std::ranges::find(OPTIONS, category, &LoginOption::Id);
-    return option != std::end(OPTIONS) ? *option : LoginOption{category};
+    const auto* option = std::ranges::find(Options, category, &LoginOption::Id);
+    return option != std::end(Options) ? *option : LoginOption{category};
 }
 
 LoginOption LoginOptions::From(AccountProviders provider) {
     const LoginOption unknown{static_cast<std::int32_t>(provider)};
     if (provider == Unknown) return unknown;
-    const auto* option = std::ranges::find(OPTIONS, provider, &LoginOption::Provider);
-    return option != std::end(OPTIONS) ? *option : unknown;
+    const auto* option = std::ranges::find(Options, provider, &LoginOption::Provider);
+    return option != std::end(Options) ? *option : unknown;
 }
 
 }  // namespace sdk

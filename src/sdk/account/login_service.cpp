@@ -12,10 +12,10 @@
 namespace sdk {
 namespace {
 
-constexpr const char* ONE_TAP_UNAVAILABLE = "当前一键登录不可用，请使用其他登录方式";
+constexpr const char* OneTapUnavailable = "当前一键登录不可用，请使用其他登录方式";
 // If the account service rejects a guest's ID, the client creates a new one and tries again. The
 // login fails when this many IDs were rejected.
-constexpr int MAX_GUEST_IDS = 3;
+constexpr int MaxGuestIds = 3;
 
 void Toast(const std::string& text, ToastStyle style) {
     AccountUI::Current().Toast(text, style);
@@ -211,7 +211,7 @@ engine::Task<> LoginService::LoginByOneTap(bool isUIClick) {
         // The login page starts the first one-tap login automatically. If it fails, the player sees
         // no error, because they have not tapped anything.
         if (std::exchange(login_->hasOneTapFailed, true))
-            Toast(ONE_TAP_UNAVAILABLE, ToastStyle::Fail);
+            Toast(OneTapUnavailable, ToastStyle::Fail);
         NotificationCenter::Default().Post(MoblieCarrierHelper::CloseLoginPage);
     }
 }
@@ -232,7 +232,7 @@ engine::Task<> LoginService::Authorize(LoginOption option) {
             if (authorization.error.Code != AccountSdkError::ProviderAuthCancelled().Code)
                 co_return FailAttempt(authorization.error,
                                       option.Provider == AccountProviders::MoblieCarrier
-                                          ? ONE_TAP_UNAVAILABLE
+                                          ? OneTapUnavailable
                                           : nullptr);
             AccountLog().Info("第三方登录授权被取消");
             if (!login_->hasPages) co_return Fail(AccountSdkError::LoginCancelled());
@@ -243,7 +243,7 @@ engine::Task<> LoginService::Authorize(LoginOption option) {
         const Reply<LoginResult> result =
             co_await WithIndicator(authorization->RequestLogin(option));
         if (result) co_return co_await HandleLoginResult(*result);
-        if (result.error.Code != AccountSdkError::GuestInvalid().Code || tries == MAX_GUEST_IDS) {
+        if (result.error.Code != AccountSdkError::GuestInvalid().Code || tries == MaxGuestIds) {
             if (login_->isHeadless) Toast(result.error.Message, ToastStyle::Fail);
             co_return FailAttempt(result.error);
         }

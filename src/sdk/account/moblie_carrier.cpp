@@ -20,7 +20,7 @@ struct Step {
 };
 
 // The result codes of the carrier's login page. `closesPage` means that the page must be closed.
-constexpr Step STEPS[] = {
+constexpr Step Steps[] = {
     {"600000", Outcome::Success, true},
     {"600001", Outcome::None, false, MoblieCarrierHelper::LoginPageEnter},
     {"600002", Outcome::Cancelled, true},  // the carrier's page could not be opened
@@ -38,7 +38,7 @@ constexpr Step STEPS[] = {
     {"700011", Outcome::Cancelled, true},
     {"700020", Outcome::None, false},
 };
-constexpr Step UNKNOWN_STEP{"", Outcome::Failed, true};
+constexpr Step UnknownStep{"", Outcome::Failed, true};
 
 }  // namespace
 
@@ -48,15 +48,15 @@ std::int32_t MoblieCarrierAuthResult::Code() const {
 }
 
 bool MoblieCarrierAuthResult::IsUnavailable() const {
-    constexpr std::string_view CODES[] = {"600004", "600007", "600008", "600009"};
-    return std::ranges::find(CODES, ResultCode) != std::end(CODES);
+    constexpr std::string_view Codes[] = {"600004", "600007", "600008", "600009"};
+    return std::ranges::find(Codes, ResultCode) != std::end(Codes);
 }
 
 void MoblieCarrierHelper::HandleMoblieCarrierResult(
     const MoblieCarrierAuthResult& result, const ResultCallable<ProviderAuthorize>& callable) {
     const auto* found = std::ranges::find_if(
-        STEPS, [&](const Step& step) { return step.code == result.ResultCode; });
-    const Step& step = found != std::end(STEPS) ? *found : UNKNOWN_STEP;
+        Steps, [&](const Step& step) { return step.code == result.ResultCode; });
+    const Step& step = found != std::end(Steps) ? *found : UnknownStep;
     AccountLog().Info("一键登录交互行为事件，结果码：{}，消息：{}", result.ResultCode,
                       result.ResultMsg);
     if (step.closesPage) NotificationCenter::Default().Post(CloseLoginPage);
@@ -71,7 +71,7 @@ void MoblieCarrierHelper::HandleMoblieCarrierResult(
             callable.InvokeFailure(AccountSdkError::ProviderAuthCancelled());
             break;
         case Outcome::Failed:
-            callable.InvokeFailure({&step == &UNKNOWN_STEP ? result.Code() : -1, result.ResultMsg});
+            callable.InvokeFailure({&step == &UnknownStep ? result.Code() : -1, result.ResultMsg});
     }
 }
 

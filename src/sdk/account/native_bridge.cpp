@@ -51,9 +51,9 @@ class AndroidBridge : public INativeBridgeService {
     void AccelerateLoginPage(ResultCallable<MoblieCarrierAuthResult> callable) override {
         AccountLog().Info("执行一键登录原生页面预取号");
         if (!phoneAuth_) {
-            constexpr const char* MISSING = "一键登录模块未集成，无法使用一键登录功能";
-            AccountLog().Warning("{}", MISSING);
-            return callable.InvokeFailure({-1, MISSING});
+            constexpr const char* Missing = "一键登录模块未集成，无法使用一键登录功能";
+            AccountLog().Warning("{}", Missing);
+            return callable.InvokeFailure({-1, Missing});
         }
         auto* agreement = ModuleRegister::Find<IRegisterAgreementService>();
         phoneAuth_.Call("AccelerateLoginPage",

@@ -22,7 +22,7 @@ struct Provider {
     Keys bindKeys = {};
 };
 
-const Provider PROVIDERS[] = {
+const Provider Providers[] = {
     {LoginOptions::Guest, &PostLoginWithUniqueIDRequest, {"guest_id", "channel"}},
     {LoginOptions::Facebook,
      &PostLoginWithFacebookRequest,
@@ -60,8 +60,8 @@ const Provider PROVIDERS[] = {
 };
 
 const Provider* Find(std::int32_t option) {
-    const auto* provider = std::ranges::find(PROVIDERS, option, &Provider::option);
-    return provider != std::end(PROVIDERS) ? provider : nullptr;
+    const auto* provider = std::ranges::find(Providers, option, &Provider::option);
+    return provider != std::end(Providers) ? provider : nullptr;
 }
 
 }  // namespace

@@ -5,7 +5,7 @@
 namespace sdk {
 namespace {
 
-constexpr std::int64_t DAY = 24 * 60 * 60;
+constexpr std::int64_t Day = 24 * 60 * 60;
 
 // Returns an empty string if the year is out of range.
 std::string LocalDate(std::int64_t seconds, const char* pattern) {
@@ -17,7 +17,7 @@ std::string LocalDate(std::int64_t seconds, const char* pattern) {
 }  // namespace
 
 std::string UserProfile::StartDate() const {
-    return Deadline < 0 ? "" : LocalDate(Deadline - 16 * DAY, "{:%Y-%m-%d}");
+    return Deadline < 0 ? "" : LocalDate(Deadline - 16 * Day, "{:%Y-%m-%d}");
 }
 std::string UserProfile::DeadlineDate() const {
     return Deadline < 0 ? "" : LocalDate(Deadline, "{:%Y-%m-%d}");

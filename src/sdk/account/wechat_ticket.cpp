@@ -18,7 +18,7 @@ struct TicketRequest {
 };
 BOOST_DESCRIBE_STRUCT(TicketRequest, (), (name, appid))
 
-constexpr NotificationKey<TicketRequest> REQUEST_TICKET{"quendar.sdk.request.ticket.message"};
+constexpr NotificationKey<TicketRequest> RequestTicket{"quendar.sdk.request.ticket.message"};
 
 engine::Json SignedTicket(const std::string& appId, const std::string& ticket) {
     const std::string nonce = CryptoHelper::NewUuid();
@@ -57,7 +57,7 @@ void TicketWeChat(const std::string& appId) {
 
 void HandleTicketRequests(const engine::Owner& owner) {
     NotificationCenter::Default().AddObserver(
-        owner, REQUEST_TICKET, [](const TicketRequest& request) {
+        owner, RequestTicket, [](const TicketRequest& request) {
             if (request.name == "wechat") return TicketWeChat(request.appid);
             AccountLog().Warning("未识别的渠道 <{}> ，无法请求票据", request.name);
         });

@@ -14,9 +14,9 @@ using engine::Preferences;
 namespace sdk {
 namespace {
 
-constexpr const char* ACCEPTED = "toviksdk.protocol.agreement";
-constexpr const char* LOCAL_VERSION = "toviksdk.agreement.version.local";
-constexpr const char* REMOTE_VERSION = "toviksdk.agreement.version.remote";
+constexpr const char* AcceptedKey = "toviksdk.protocol.agreement";
+constexpr const char* LocalVersionKey = "toviksdk.agreement.version.local";
+constexpr const char* RemoteVersionKey = "toviksdk.agreement.version.remote";
 
 Logger& AgreementLog() {
     return Logger::Of("[ TovikPrivacy ]");
@@ -59,10 +59,10 @@ AgreementService& AgreementService::Service() {
 }
 
 int AgreementService::LocalVersion() const {
-    return storage_ ? storage_->Get<int>(LOCAL_VERSION) : 0;
+    return storage_ ? storage_->Get<int>(LocalVersionKey) : 0;
 }
 int AgreementService::RemoteVersion() const {
-    return storage_ ? storage_->Get<int>(REMOTE_VERSION) : 0;
+    return storage_ ? storage_->Get<int>(RemoteVersionKey) : 0;
 }
 int AgreementService::EffectiveVersion() const {
     return std::max(tempVersion_, LocalVersion());
@@ -72,8 +72,8 @@ void AgreementService::Initialize(const PrivacyInit& init) {
     if (storage_) return;
     init_ = init;
     storage_ = std::make_unique<InnerDataStorage>(init);
-    isAgreementAccepted_ = storage_->Get(ACCEPTED, false);
-    if (storage_->HasKey(ACCEPTED)) CheckUpdate();
+    isAgreementAccepted_ = storage_->Get(AcceptedKey, false);
+    if (storage_->HasKey(AcceptedKey)) CheckUpdate();
     AgreementLog().Info("初始化成功");
     TryUpdate();
 }
@@ -121,11 +121,11 @@ void AgreementService::OnResponse(const engine::HttpResponse& response) {
     const int old = RemoteVersion();
     const int version = *reply->version;
     if (old == version) return AgreementLog().Info("当前服务端协议条款版本与本地版本一致");
-    storage_->Set(REMOTE_VERSION, version);
+    storage_->Set(RemoteVersionKey, version);
     AgreementLog().Info("已更新服务端协议条款版本 - {} -> {}", old, version);
     if (EffectiveVersion() >= version) return;
     // The stored value takes effect at the next start, so the player can go on playing until then.
-    storage_->Set(ACCEPTED, false);
+    storage_->Set(AcceptedKey, false);
     AgreementLog().Info(
         "服务条款已更新，已将本地 AgreementAccepted 设置为 false ，下次启动将会变更");
 }
@@ -135,16 +135,16 @@ void AgreementService::SetVersion(int version) {
     tempVersion_ = version;
     AgreementLog().Info("设置当前协议条款临时版本 - {} -> {}", version, isAgreementAccepted_);
     if (!storage_) return;
-    if (!storage_->HasKey(ACCEPTED) || isAgreementAccepted_) {
+    if (!storage_->HasKey(AcceptedKey) || isAgreementAccepted_) {
         CheckUpdate();
         return TryUpdate();
     }
     // The player has accepted an earlier version, but the server has announced a newer one. If this
     // build already contains the announced version, it counts as accepted.
-    if (version > LocalVersion()) storage_->Set(LOCAL_VERSION, version);
+    if (version > LocalVersion()) storage_->Set(LocalVersionKey, version);
     if (version < RemoteVersion()) return;
     isAgreementAccepted_ = true;
-    storage_->Set(ACCEPTED, true);
+    storage_->Set(AcceptedKey, true);
     AgreementLog().Info("<非首次>临时版本大等于远程版本将 IsAgreementAccepted 设置为 true");
 }
 
@@ -168,9 +168,9 @@ void AgreementService::OpenUI(std::function<void()> onAnswered) {
 void AgreementService::OnAgree() {
     isAgreementAccepted_ = true;
     ui_->Close();
-    storage_->Set(ACCEPTED, true);
+    storage_->Set(AcceptedKey, true);
     AgreementLog().Info("用户已同意协议条款");
-    if (EffectiveVersion() < RemoteVersion()) storage_->Set(LOCAL_VERSION, RemoteVersion());
+    if (EffectiveVersion() < RemoteVersion()) storage_->Set(LocalVersionKey, RemoteVersion());
     TryUpdate();
     if (const auto onAnswered = std::exchange(onAnswered_, nullptr)) onAnswered();
 }
@@ -178,14 +178,15 @@ void AgreementService::OnAgree() {
 void AgreementService::OnDisagree() {
     isAgreementAccepted_ = false;
     ui_->Close();
-    storage_->DeleteKey(ACCEPTED);
+    storage_->DeleteKey(AcceptedKey);
     AgreementLog().Info("用户未同意协议条款");
     if (const auto onAnswered = std::exchange(onAnswered_, nullptr)) onAnswered();
 }
 
 void AgreementService::ResetAgreement() {
     isAgreementAccepted_ = false;
-    for (const char* key : {ACCEPTED, LOCAL_VERSION, REMOTE_VERSION}) storage_->DeleteKey(key);
+    for (const char* key : {AcceptedKey, LocalVersionKey, RemoteVersionKey})
+        storage_->DeleteKey(key);
 }
 
 void AgreementService::SetTermsOfUseURL(const std::string& url) {

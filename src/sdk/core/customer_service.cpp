@@ -55,7 +55,7 @@ std::string HelpPageUrl(const CustomerInfo& info) {
 }  // namespace
 
 void CustomerServiceModule::Setup() {
-    NotificationCenter::Default().AddObserver(*this, TovikCustomerService::OPEN_MESSAGE,
+    NotificationCenter::Default().AddObserver(*this, TovikCustomerService::OpenMessage,
                                               [this] { OpenWebUI({}, {}); });
 }
 

@@ -23,7 +23,7 @@ struct TovikCustomerService {
     static constexpr const char* Version = "2.6.0";
     // Other modules of the SDK can post this notification to open the page. Then the page does not
     // receive the player's id and name in the game.
-    static constexpr const char* OPEN_MESSAGE = "SDK.OpenContactUs.Message";
+    static constexpr const char* OpenMessage = "SDK.OpenContactUs.Message";
 
     // Throws if the SDK has not been started.
     static void OpenUI(const CustomerInfo& info, const ResultCallable<>& callable = {});

@@ -9,7 +9,7 @@
 namespace sdk {
 namespace {
 
-constexpr int UPDATE_INTERVAL = 600'000, RETRY_INTERVAL = 10'000;  // milliseconds
+constexpr int UpdateInterval = 600'000, RetryInterval = 10'000;  // milliseconds
 
 }  // namespace
 
@@ -52,7 +52,7 @@ void InternalConfiguration::OnAllSdkInitHandler() {
              }});
     const auto repeat = [](InternalConfiguration& self) -> engine::Task<> {
         for (;;) {
-            co_await engine::Delay(UPDATE_INTERVAL, engine::TimeKind::Unscaled);
+            co_await engine::Delay(UpdateInterval, engine::TimeKind::Unscaled);
             self.FetchServerConfig({});
         }
     };
@@ -63,7 +63,7 @@ void InternalConfiguration::OnAllSdkInitHandler() {
 // login page can't offer all login methods.
 engine::Task<> InternalConfiguration::RetryUntilFetched() {
     for (;;) {
-        co_await engine::Delay(RETRY_INTERVAL, engine::TimeKind::Unscaled);
+        co_await engine::Delay(RetryInterval, engine::TimeKind::Unscaled);
         if (isUpdated_) co_return;
         FetchServerConfig({});
     }

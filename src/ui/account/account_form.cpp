@@ -53,10 +53,10 @@ bool IsAccountValid(const AccountForm& form) {
 }
 
 bool IsPasswordValid(const InputField& field) {
-    constexpr int MIN_LENGTH = 8;
+    constexpr int MinLength = 8;
     const std::string password = Trimmed(field);
     return ShowInputError(field, password.empty() ? "account.login.tips.password.empty"
-                                 : TovikStringUtils::Length(password) < MIN_LENGTH
+                                 : TovikStringUtils::Length(password) < MinLength
                                      ? "account.login.tips.password.length.require"
                                      : nullptr);
 }

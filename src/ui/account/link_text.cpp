@@ -34,13 +34,13 @@ std::string Hex(const engine::Color& color) {
 
 void TovikLinkText::OnCreated() {
     Text::OnCreated();
-    constexpr std::string_view BEGIN = "<a i=", END = "</a>";
+    constexpr std::string_view Begin = "<a i=", End = "</a>";
     std::string markup;
     std::string_view rest = text;
     for (;;) {
-        const std::size_t begin = rest.find(BEGIN), name = begin + BEGIN.size();
+        const std::size_t begin = rest.find(Begin), name = begin + Begin.size();
         const std::size_t linkText = begin == rest.npos ? begin : rest.find('>', name);
-        const std::size_t end = linkText == rest.npos ? linkText : rest.find(END, linkText);
+        const std::size_t end = linkText == rest.npos ? linkText : rest.find(End, linkText);
         if (end == rest.npos) break;
         markup += rest.substr(0, begin);
         const int first = CountCharacters(markup);
@@ -48,7 +48,7 @@ void TovikLinkText::OnCreated() {
                               rest.substr(linkText + 1, end - linkText - 1));
         m_HrefInfos_.push_back(
             {first, CountCharacters(markup), std::string(rest.substr(name, linkText - name))});
-        rest.remove_prefix(end + END.size());
+        rest.remove_prefix(end + End.size());
     }
     markup += rest;
     text = markup;

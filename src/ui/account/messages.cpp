@@ -37,12 +37,12 @@ void ToastUI::Show(const std::string& message, float duration, sdk::ToastStyle s
 }
 
 void SDKUIToast::Show(const std::string& text, float duration, sdk::ToastStyle style) {
-    constexpr float MAX_WIDTH = 560;
+    constexpr float MaxWidth = 560;
     for (int i = 0; i < styles.Count(); ++i) styles[i].SetActive(i == static_cast<int>(style));
     auto& label = *styles[static_cast<int>(style)].GetInChildren<engine::Text>(true);
     label.text = Shortened(text);
     label.Object().GetOrAdd<engine::LayoutElement>().preferredWidth =
-        std::min(label.PreferredWidth(), MAX_WIDTH);
+        std::min(label.PreferredWidth(), MaxWidth);
 
     engine::CanvasGroup* const canvasGroup = Object().Get<engine::CanvasGroup>();
     canvasGroup->alpha = 0;

@@ -20,7 +20,7 @@ struct Provider {
     const char* name;
     const char* title;
 };
-constexpr Provider PROVIDERS[] = {
+constexpr Provider Providers[] = {
     {AccountProviders::WeChat, "wechat", "微信"},
     {AccountProviders::QQ, "qq", "QQ"},
     {AccountProviders::Apple, "apple", "Apple"},
@@ -143,8 +143,8 @@ void SDKUIUserCenterView::ShowLoginMethods(const sdk::BindStatus& status) {
     const auto* configuration = sdk::ModuleRegister::Find<sdk::IRegisterConfiguration>();
     for (const sdk::AppAuthItem& item : configuration->ServerConfig().AuthItems) {
         const auto* provider = std::ranges::find(
-            PROVIDERS, static_cast<AccountProviders>(item.Category), &Provider::id);
-        if (!item.Enable || provider == std::end(PROVIDERS)) continue;
+            Providers, static_cast<AccountProviders>(item.Category), &Provider::id);
+        if (!item.Enable || provider == std::end(Providers)) continue;
         const sdk::BindStatusItem* const bound = status.GetBindInfoByCategory(provider->id);
         if (bound && bound->IsBind)
             rows.push_back({provider->title, "已绑定", "解绑",

@@ -67,7 +67,7 @@ class AdDataTest : public PlayerTest, AnalyticsReports {
             log += fmt::format("{}s ", std::get<std::int64_t>(properties[2].second));
     }
 
-    const engine::NativeClass<Library> library{TencentAPPAdPlatform::BRIDGE};
+    const engine::NativeClass<Library> library{TencentAPPAdPlatform::Bridge};
 };
 
 TEST_F(AdDataTest, CompletelyWatchedAdvertisementGivesTheReward) {

@@ -44,7 +44,7 @@ class FakeHttpManager {
         const int limit = static_cast<int>(envelope["timeout"].get<double>() * 1000);
         const bool isLate =
             isOffline ||
-            (answer && (answer->delay == server::HttpResponse::NEVER || answer->delay >= limit));
+            (answer && (answer->delay == server::HttpResponse::Never || answer->delay >= limit));
         co_await engine::Delay(isLate ? limit : answer ? answer->delay : 0);
         if (isLate) co_return callback.Call("InvokeFailureHandler", -3, "no answer");
         const nlohmann::json response = {{"statusCode", answer ? answer->status : 404},

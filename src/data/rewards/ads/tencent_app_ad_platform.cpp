@@ -67,9 +67,9 @@ TencentAPPAdPlatform::TencentAPPAdPlatform(const Ids& ids)
 
 void TencentAPPAdPlatform::InitAdIds() {
     if (tencentADClass_) return;
-    if (!engine::NativeObject::HasClass(BRIDGE))
+    if (!engine::NativeObject::HasClass(Bridge))
         return Log::Info("Ads", "this device has no advertising library");
-    tencentADClass_ = engine::NativeObject(BRIDGE);
+    tencentADClass_ = engine::NativeObject(Bridge);
     tencentADClass_.Call("InitSDK", appId_);
 }
 

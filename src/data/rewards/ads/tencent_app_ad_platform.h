@@ -17,7 +17,7 @@ class TencentAPPAdPlatform : public IAdPlatform, public engine::Owner {
     struct Ids {
         std::string app = "ad-app", repeated = "ad-repeated", firstGift = "ad-first-gift";
     };
-    static constexpr const char* BRIDGE = "ads.RewardedVideos";
+    static constexpr const char* Bridge = "ads.RewardedVideos";
 
     TencentAPPAdPlatform();
     explicit TencentAPPAdPlatform(const Ids& ids);

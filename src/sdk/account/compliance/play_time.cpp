@@ -12,7 +12,7 @@
 namespace sdk {
 namespace {
 
-constexpr NotificationKey<> TIME_UP{"SDK.Compliance.TimeUp"};
+constexpr NotificationKey<> TimeIsUp{"SDK.Compliance.TimeUp"};
 
 std::string Text(const std::any& data) {
     const auto* text = std::any_cast<std::string>(&data);
@@ -23,7 +23,7 @@ std::string Text(const std::any& data) {
 
 PlayTime::PlayTime() : native_(AccountNativeNames::Compliance) {
     NotificationCenter& notifications = NotificationCenter::Default();
-    notifications.AddObserver(*this, TIME_UP, [this] {
+    notifications.AddObserver(*this, TimeIsUp, [this] {
         if (const auto onTimeUp = std::exchange(onTimeUp_, nullptr)) onTimeUp();
     });
     notifications.AddObserver(*this, "SDK.Compliance.TimeLeft", [this](const std::any& data) {

@@ -10,7 +10,7 @@
 namespace sdk {
 namespace {
 
-constexpr const char* ALERT_TITLE = "健康系统提示";
+constexpr const char* AlertTitle = "健康系统提示";
 
 // Returns whether the player's real name and age are confirmed. The account service has sent this
 // status with the login.
@@ -123,7 +123,7 @@ void AntiAddictionService::EndPlayTime(const char* content, const char* button) 
     Notify(&AntiAddictionObserver::OnNotDuringGameTimeAction);
     heartbeat_.Stop();
     if (sdkPages_ == SdkPages::Hidden) return;
-    OpenAlert(ALERT_TITLE, content, button, [this] {
+    OpenAlert(AlertTitle, content, button, [this] {
         ComplianceLog().Info("不可游玩弹窗点击回调");
         Notify(&AntiAddictionObserver::OnNotDuringGameTimeConfirmAction);
     });
@@ -133,7 +133,7 @@ void AntiAddictionService::ShowTimeWarning(int secondsLeft) {
     ComplianceLog().Info("剩余 {}s 游玩时间", secondsLeft);
     if (sdkPages_ == SdkPages::Hidden) return;
     OpenAlert(
-        ALERT_TITLE,
+        AlertTitle,
         fmt::format("未成年可游玩时间剩余{}分钟，请合理安排时间，注意休息～", secondsLeft / 60),
         "我知道了",
         [secondsLeft] { ComplianceLog().Info("{} 分钟警告弹窗点击回调", secondsLeft / 60.0); });

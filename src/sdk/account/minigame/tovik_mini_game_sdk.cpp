@@ -27,8 +27,8 @@ RECORD_NAMES_AND(LoginInfoModel, minigame::UserProfile, (StatusCode, "ret_code")
 namespace sdk::minigame {
 namespace {
 
-constexpr const char* TOKEN_KEY = "TovikSdk_MiniGame_InnerToken";
-constexpr std::int32_t SUCCESS = 1, IN_FREEZE_TIME = 2008;
+constexpr const char* TokenKey = "TovikSdk_MiniGame_InnerToken";
+constexpr std::int32_t Success = 1, InFreezeTime = 2008;
 
 Logger& MiniGameLog() {
     return Logger::Of("[ TovikMiniGameSdk ]");
@@ -48,19 +48,19 @@ void ICoreBridge::Login(ResultCallable<InnerAccessToken> callable) {
 
 void InnerAccount::Setup() {
     token_ = ModuleRegister::Find<IRegisterDataStorage>()->Get<std::optional<InnerAccessToken>>(
-        TOKEN_KEY);
+        TokenKey);
     MiniGameLog().Info("小游戏平台-账号模块初始化成功");
 }
 
 void InnerAccount::SaveToken(const InnerAccessToken& token) {
     token_ = token;
-    ModuleRegister::Find<IRegisterDataStorage>()->Set(TOKEN_KEY, token);
+    ModuleRegister::Find<IRegisterDataStorage>()->Set(TokenKey, token);
 }
 
 void InnerAccount::InnerLogout() {
     token_.reset();
     profile_.reset();
-    ModuleRegister::Find<IRegisterDataStorage>()->DeleteKey(TOKEN_KEY);
+    ModuleRegister::Find<IRegisterDataStorage>()->DeleteKey(TokenKey);
 }
 
 void InnerAccount::Logout() {
@@ -89,7 +89,7 @@ engine::Task<> InnerAccount::RunLogin(LoginCallable callable) {
             continue;
         }
         if (!status) co_return callable.InvokeFailure(status.error);
-        if (status->StatusCode == IN_FREEZE_TIME && callable.OnFreezeTime) {
+        if (status->StatusCode == InFreezeTime && callable.OnFreezeTime) {
             const auto revoke = [this, life = GetLife()](const LoginCallable& newCallable) {
                 if (!life.Ended())
                     engine::Detach(Revoke(newCallable), "revoking an account deletion", life);
@@ -106,7 +106,7 @@ engine::Task<> InnerAccount::RunLogin(LoginCallable callable) {
                  },
                  revoke});
         }
-        if (status->StatusCode != SUCCESS || status->AccessTokenValue.empty()) {
+        if (status->StatusCode != Success || status->AccessTokenValue.empty()) {
             MiniGameLog().Error("账号登录失败，账号被限制登录: {}", status->StatusCode);
             co_return callable.InvokeFailure({status->StatusCode, status->StatusMessage});
         }

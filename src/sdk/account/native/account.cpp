@@ -21,7 +21,7 @@ using engine::NativeObject;
 namespace sdk {
 namespace {
 
-constexpr const char* GUEST_KEY = "native.guest_id";
+constexpr const char* GuestKey = "native.guest_id";
 
 // Passes the results to the callback, one per frame, starting in the next frame. On a phone, the
 // results of native methods arrive later, too.
@@ -66,7 +66,7 @@ class Account {
         const std::string playerKey =
             CryptoHelper::ComputeSHA256Hash(fmt::format("{}#{}", provider, device));
         if (provider == static_cast<int>(AccountProviders::Unknown)) {
-            const auto guest = core.Call<std::string>("StorageGet", std::string(GUEST_KEY));
+            const auto guest = core.Call<std::string>("StorageGet", std::string(GuestKey));
             SendResults(callback,
                         {{{"guest_id", guest.empty() ? device : guest}, {"channel", "android"}}});
         } else if (provider == static_cast<int>(AccountProviders::MoblieCarrier)) {
@@ -87,7 +87,7 @@ class Account {
     }
     void RegenerateGuestId() {
         NativeObject(NativeNames::CoreWrapper)
-            .Call("StorageSet", std::string(GUEST_KEY), CryptoHelper::NewUuid());
+            .Call("StorageSet", std::string(GuestKey), CryptoHelper::NewUuid());
     }
 
     void EnableAnalysis(const std::string& json) {

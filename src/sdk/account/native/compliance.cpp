@@ -25,13 +25,13 @@ class Countdown {
         if (!running_) return 0;
         return static_cast<int>(std::ceil(std::max(endsAt_ - engine::Clock::RealTime(), 0.0)));
     }
-    void ResetWarnings() { warnedAt_ = NEVER; }
+    void ResetWarnings() { warnedAt_ = Never; }
 
   private:
-    static constexpr int NEVER = 1 << 30;
+    static constexpr int Never = 1 << 30;
     // Seconds before the end. The alert rounds down to whole minutes, and a check can be late, for
     // example during a long frame. With 60 and 300 seconds, it could announce a minute less.
-    static constexpr int WARNINGS[] = {65, 305};
+    static constexpr int Warnings[] = {65, 305};
 
     void Start() {
         running_ = std::make_unique<engine::CancellationSource>();
@@ -42,7 +42,7 @@ class Countdown {
     engine::Task<> Count() {
         while (SecondsLeft() > 0) {
             co_await engine::Delay(1000, engine::TimeKind::Unscaled);
-            for (const int warning : WARNINGS) {
+            for (const int warning : Warnings) {
                 // In the last minute, the alert would say that 0 minutes are left.
                 if (SecondsLeft() > warning || warnedAt_ <= warning || SecondsLeft() < 60) continue;
                 warnedAt_ = warning;
@@ -54,7 +54,7 @@ class Countdown {
     }
 
     double endsAt_ = 0;
-    int warnedAt_ = NEVER;
+    int warnedAt_ = Never;
     std::unique_ptr<engine::CancellationSource> running_;
 };
 

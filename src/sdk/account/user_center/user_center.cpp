@@ -15,7 +15,7 @@
 namespace sdk {
 namespace {
 
-constexpr std::int32_t REFUSED = -100;
+constexpr std::int32_t Refused = -100;
 
 Logger& UserCenterLog() {
     return Logger::Of("[ TovikUserCenter ]");
@@ -37,13 +37,13 @@ const std::string& Host(const TovikConfiguration& app) {
 
 // Returns the provider with this name on the page, Unknown if there is none.
 AccountProviders FindProvider(const std::string& name) {
-    constexpr std::pair<const char*, AccountProviders> NAMES[] = {
+    constexpr std::pair<const char*, AccountProviders> Names[] = {
         {"facebook", AccountProviders::Facebook}, {"twitter", AccountProviders::Twitter},
         {"google", AccountProviders::Google},     {"apple", AccountProviders::Apple},
         {"wechat", AccountProviders::WeChat},     {"qq", AccountProviders::QQ},
         {"taptap", AccountProviders::TapTap},     {"douyin", AccountProviders::Douyin},
     };
-    for (const auto& [providerName, provider] : NAMES)
+    for (const auto& [providerName, provider] : Names)
         if (name == providerName) return provider;
     return AccountProviders::Unknown;
 }
@@ -110,8 +110,8 @@ class UserCenterHandler : public engine::Owner {
         UserCenterLog().Info("个人中心调用了 - 切换账号: callbackId={}, id={}", callbackId, id);
         const auto current = Account().Profile();
         if (!Account().Manager.Records.FindUser(id))
-            return SendResult(callbackId, {REFUSED, "账号不存在"});
-        if (current && current->UserID == id) return SendResult(callbackId, {REFUSED, "当前账号"});
+            return SendResult(callbackId, {Refused, "账号不存在"});
+        if (current && current->UserID == id) return SendResult(callbackId, {Refused, "当前账号"});
         Account().Logins.SwitchAccount(
             id, {.Owner = GetLife(),
                  .OnSuccess =
@@ -144,9 +144,9 @@ class UserCenterHandler : public engine::Owner {
                              callbackId, providerName);
         const AccountProviders provider = FindProvider(providerName);
         if (provider == AccountProviders::Unknown)
-            return SendResult(callbackId, {REFUSED, "未知绑定渠道"});
+            return SendResult(callbackId, {Refused, "未知绑定渠道"});
         if (Account().Binding.IsBinding())
-            return SendResult(callbackId, {REFUSED, "已有绑定账号正在进行中"});
+            return SendResult(callbackId, {Refused, "已有绑定账号正在进行中"});
         Account().Binding.BindProvider(
             provider,
             {.Owner = GetLife(),

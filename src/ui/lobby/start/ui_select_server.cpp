@@ -14,8 +14,8 @@ using engine::Preferences;
 
 namespace {
 
-constexpr const char *SERVER = "curSelectServer", *ACCOUNT = "curAccount",
-                     *OWN_ADDRESS = "curDiyServerUrl";
+constexpr const char *ServerKey = "curSelectServer", *AccountKey = "curAccount",
+                     *OwnAddressKey = "curDiyServerUrl";
 
 struct ServerInfo {
     std::string name, url;
@@ -40,7 +40,7 @@ class UISelectServerPanel : public UIViewBehaviour<UISelectServer, UISelectServe
     void Enter() const;
 
     const ServerInfo& Selected() const {
-        const int index = Preferences::GetInt(SERVER);
+        const int index = Preferences::GetInt(ServerKey);
         return serverInfos_.at(std::clamp(index, 0, static_cast<int>(serverInfos_.size()) - 1));
     }
 
@@ -61,14 +61,14 @@ void UISelectServerPanel::Bind() {
 
 void UISelectServerPanel::Internal_Initialize() {
     const UISelectServerProperties& nodes = Nodes();
-    nodes.Dropdown->value = Preferences::GetInt(SERVER);
-    nodes.InputField->text = Preferences::GetText(ACCOUNT);
+    nodes.Dropdown->value = Preferences::GetInt(ServerKey);
+    nodes.InputField->text = Preferences::GetText(AccountKey);
     nodes.InputFieldUrl->text =
-        Selected().IsCustom() ? Preferences::GetText(OWN_ADDRESS) : Selected().url;
+        Selected().IsCustom() ? Preferences::GetText(OwnAddressKey) : Selected().url;
 }
 
 void UISelectServerPanel::Select(int index) {
-    Preferences::SetInt(SERVER, index);
+    Preferences::SetInt(ServerKey, index);
     Internal_Initialize();
 }
 
@@ -76,11 +76,11 @@ void UISelectServerPanel::Enter() const {
     App& app = *App::Instance;
     if (!app.isDebugModel) return UITips::Show("这里只有开发者能进");
     const std::string address = Nodes().InputFieldUrl->text, account = Nodes().InputField->text;
-    if (Selected().IsCustom()) Preferences::SetText(OWN_ADDRESS, address);
+    if (Selected().IsCustom()) Preferences::SetText(OwnAddressKey, address);
     app.ppsUrl = address;
     if (account.empty()) return;
     app.accountCode = account;
-    Preferences::SetText(ACCOUNT, account);
+    Preferences::SetText(AccountKey, account);
     Datas().Init();
     GameEntry::Current().EnterLoading();
 }
