@@ -186,6 +186,38 @@ TEST_F(WatchedMatchTest, LessonShowsProgressAndExplainsMistakes) {
     MatchHud::Use(&hud);
 }
 
+// A lesson counts only one type of shot, even if another one wins the rally.
+TEST_F(WatchedMatchTest, LessonSaysOnceWhyAShotDoesNotCount) {
+    FakeLessonBoard board;
+    match.mode = MatchMode::Tower;
+    match.isAutoPlayed = false;
+    constexpr int Clears = 2, Drops = 7, Smashes = 12;
+    const struct {
+        int floor;
+        ShotType shot;
+        std::optional<ShowImgType> sign;
+        const char* hint;
+    } cases[] = {{Clears, ShotType::Drop_Near, {}, "打成吊球了，请多划动一些"},
+                 {Drops, ShotType::Drop_Far, {}, "打成高远球了，请少滑动一些"},
+                 {Drops, ShotType::Stand_Smash, ShowImgType::WrongDirection, ""},
+                 {Smashes, ShotType::Drop_Far, ShowImgType::MissedSmash, ""}};
+    for (const auto& [floor, shot, sign, hint] : cases) {
+        SCOPED_TRACE(fmt::format("shot {} on floor {}", static_cast<int>(shot), floor));
+        board.hint.clear();
+        hud.actorTip.reset();
+        ASSERT_EQ(match.Start(floor), "");
+        BattleManager& manager = BattleManager::GetInstance();
+        const RVGameLogic& logic = *manager.Logic();
+        while (logic.actorMgr.GetHomeFieldActor()->swipeTiming.Mark() == SwipeMark::None) Run(0.02);
+        Run(0.3);
+        MatchCommand{.shotType = shot, .strength = 0.5f}.Apply(manager);
+        while (logic.IsPlaying()) Run(0.1);
+        EXPECT_EQ(hud.actorTip, sign);
+        EXPECT_EQ(board.hint, hint);
+        EXPECT_EQ(board.done, 0);
+    }
+}
+
 TEST_F(WatchedMatchTest, TutorialShowsProgressOnlyInStepsThatRepeatAShot) {
     struct Guide : MatchGuide {
         Guide() { MatchGuide::Use(this); }

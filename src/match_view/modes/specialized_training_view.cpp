@@ -69,6 +69,7 @@ void RVSpecializedTrainingGameView::OnReady() {
 }
 
 void RVSpecializedTrainingGameView::OnHitOpAdd(const HitOp& op) {
+    RVGameView::OnHitOpAdd(op);
     if (drill_.conf.TrainType == Configs::Train::SmashTrain && drill_.IsWanted(op.shotType))
         MatchHud::Current().FadeOutServeTips(true);
 }

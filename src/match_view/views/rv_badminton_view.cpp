@@ -29,8 +29,8 @@ constexpr float FakeVelocityRate = 0.18f, FakeVelocityDecayRatio = 0.5f;
 constexpr float ShakeFrequency = 2;
 // For this many logic frames, a sign about a hit does not replace a sign about a wrong swipe.
 constexpr int FramesToRead = 25;
-// For how many seconds a sign explains a lost point. Except in drills, the next serve follows
-// later.
+// For how many seconds a sign explains why a point is lost or does not count. Except in drills, the
+// next serve follows later.
 constexpr float LostPointSeconds = 2;
 
 std::string HitSound(const HitType2Asset* asset, SwipeTimeType swipeTime) {
@@ -86,7 +86,23 @@ RVBadmintonView::RVBadmintonView(RVGameView& gameView, RVGameScene& scene)
     events.Register(EventsDef::ON_SWIPE_FAIL, this, &RVBadmintonView::OnSwipeFail);
 }
 
+void RVBadmintonView::OnSwipe(ShotType shot) {
+    const RVGameLogic& logic = gameView_.gameLogic;
+    const Actor& player = *logic.actorMgr.GetHomeFieldActor();
+    // All shots count in ordinary matches. A swipe after the player's own shot, or after the rally,
+    // has no effect.
+    if (logic.gameType == GameType::Normal || !logic.IsPlaying() || !player.IsOpponentHitting())
+        return;
+    const bool isSmash = ShotTypeHelper::IsSmash(shot);
+    isWrongDirection_ = !logic.IsWanted(shot) && isSmash != logic.IsWanted(ShotType::Stand_Smash);
+    if (isWrongDirection_)
+        MatchHud::Current().AddActorTip(
+            isSmash ? ShowImgType::WrongDirection : ShowImgType::MissedSmash, player.id,
+            LostPointSeconds);
+}
+
 void RVBadmintonView::OnSwipeFail(bool isTooEarly) {
+    if (isWrongDirection_) return;
     const RVGameLogic& logic = gameView_.gameLogic;
     const Actor& player = *logic.actorMgr.GetHomeFieldActor();
     lastTipFrame_ = logic.gameFrame;
@@ -231,7 +247,7 @@ void RVBadmintonView::OnReady() {
     scene_->CloseAllTrail();
     gameView_.auxiliaryShowMgr.ClearAll();
     isInServe_ = true;
-    isMistakeExplained_ = false;
+    isMistakeExplained_ = isWrongDirection_ = false;
     moveEnable_ = false;
     fakeVelocity_ = {};
     gameView_.OnReady();
@@ -271,7 +287,8 @@ void RVBadmintonView::ShowHitTip(const HitInfo& hitInfo) {
     // this sign: the player would think that the new one is about the latest swipe.
     const std::optional<int> lastTipFrame = std::exchange(lastTipFrame_, {});
     const bool isPlayers = hitter && hitter->isPlayerControl;
-    if (!isPlayers) isMistakeExplained_ = false;
+    if (!isPlayers) isMistakeExplained_ = isWrongDirection_ = false;
+    if (isWrongDirection_) return;
     if (isPlayers && lastTipFrame && gameView_.gameLogic.gameFrame - *lastTipFrame < FramesToRead)
         return;
     const bool isExhausted = hitter && hitter->IsExhausted();
@@ -354,7 +371,7 @@ bool RVBadmintonView::IsSwipeTooLate(bool isOwnHit) const {
 void RVBadmintonView::ShowMistake(const FinishState& finishState) {
     const RVGameLogic& logic = gameView_.gameLogic;
     const Actor* const player = logic.actorMgr.GetHomeFieldActor();
-    if (!player || finishState.isHomeFieldWin || isMistakeExplained_) return;
+    if (!player || finishState.isHomeFieldWin || isMistakeExplained_ || isWrongDirection_) return;
     const auto show = [player](ShowImgType sign) {
         MatchHud::Current().AddActorTip(sign, player->id, LostPointSeconds);
     };
@@ -385,7 +402,7 @@ void RVBadmintonView::ShowPoint(const FinishState& finishState) {
     const Actor* player = gameView_.gameLogic.actorMgr.GetHomeFieldActor();
     if (!player || !finishState.isHomeFieldWin ||
         !ShotTypeHelper::IsSmash(finishState.lastShotType) || finishState.lastHitId != player->id ||
-        gameView_.gameLogic.gameType == GameType::SpecializeTraining)
+        gameView_.gameLogic.gameType == GameType::SpecializeTraining || isWrongDirection_)
         return;
     const Fix64 extraPower =
         Fix64(player->props.GetAttrValue(Configs::Attribute::AttributePower)) *

@@ -30,6 +30,9 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     void UpdateTime(float deltaTime);
 
     void OnReady();
+    // Shows a sign if a lesson or drill teaches swipes in the opposite direction. Shots in the
+    // wrong direction don't count there, even if they win the rally.
+    void OnSwipe(ShotType shot);
     void OnHit(const HitInfo& hitInfo);
     void OnSingleFinish(const FinishState& finishState);
     void OnBadmintonFallCalcEnd(const Fix64_3& fallPos, const HitInfo& lastHitInfo);
@@ -39,10 +42,11 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     void OnAllFinish();
     void ShowBadminton(bool isShow);
     bool IsInAir() const;
-    // Returns whether a sign explains the lost point by a swipe at the wrong time. Other hints
-    // would contradict it. Can be called before OnSingleFinish() shows the sign for a late swipe.
-    bool IsExplainedByTiming(bool isOwnHit) const {
-        return isMistakeExplained_ || IsSwipeTooLate(isOwnHit);
+    // Returns whether a sign explains the player's mistake by a swipe at the wrong time or in the
+    // wrong direction. Other hints would contradict it. Can be called before OnSingleFinish() shows
+    // the sign for a late swipe.
+    bool IsExplainedBySign(bool isOwnHit) const {
+        return isMistakeExplained_ || isWrongDirection_ || IsSwipeTooLate(isOwnHit);
     }
 
     engine::Vector3 GetPosition() const override;
@@ -97,6 +101,8 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     // A sign has explained a wrong swipe or an early hit. Reset before the serve and by each hit of
     // the opponent.
     bool isMistakeExplained_ = false;
+    // OnSwipe() has shown a sign about the latest swipe. Reset like isMistakeExplained_.
+    bool isWrongDirection_ = false;
     bool isInServe_ = false;         // before the serve, the shuttle follows the simulation exactly
     bool moveEnable_ = false;        // true from the first hit on
     bool isReachingRacket_ = false;  // after a hit, until the visible shuttle is at the racket

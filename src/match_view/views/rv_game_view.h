@@ -35,7 +35,7 @@ class RVGameView : public engine::Owner {
     virtual void OnReady();
     virtual void OnSingleFinish(const FinishState& finishState);
     // Called when the player has swiped a shot.
-    virtual void OnHitOpAdd(const HitOp&) {}
+    virtual void OnHitOpAdd(const HitOp& op) { badmintonView.OnSwipe(op.shotType); }
 
     void OnHit(const HitInfo& info);
     void UpdateScore();
