@@ -177,20 +177,25 @@ TEST_F(SystemPanelsTest, ClosingReturnsToThePreviouslyShownItem) {
     EXPECT_FALSE(UiMore::IsOpen());
 }
 
-// Some goods cost more after each purchase. Before the response, the panel shows the first price.
+// Some goods cost more after each purchase. Without the response, the panel shows the first price.
 TEST_F(SystemPanelsTest, SellsNothingBeforeTheServerHasSentEarlierPurchases) {
     GiveItem(ItemConfManager::diamondID, 1000);
-    SimulateFaults("silent for GetGoodsDataReq");
-    ASSERT_TRUE(JumpModule::ShowMore(ItemConfManager::coinID));
-    Run(0.5);
-    TakeRequests();
-    engine::Input::Tap(Node<UiMore>("approachParent")
-                           .Find("approachPrefab(Clone)/receiveBtn")
-                           ->Get<engine::Rectangle>()
-                           ->ScreenRect()
-                           .Center());
-    Run(0.5);
-    EXPECT_EQ(TakeRequests(), "");
+    for (const auto& [fault, requests] :
+         {std::pair("code 102", "GetGoodsDataReq "), {"silent", ""}}) {
+        SCOPED_TRACE(fault);
+        SimulateFaults(fmt::format("{} for GetGoodsDataReq", fault));
+        ASSERT_TRUE(JumpModule::ShowMore(ItemConfManager::coinID));
+        Run(0.5);
+        TakeRequests();
+        engine::Input::Tap(Node<UiMore>("approachParent")
+                               .Find("approachPrefab(Clone)/receiveBtn")
+                               ->Get<engine::Rectangle>()
+                               ->ScreenRect()
+                               .Center());
+        Run(0.5);
+        EXPECT_EQ(TakeRequests(), requests) << "after a refusal, the panel asks again";
+        UiMore::Close();
+    }
 }
 
 // The first way to get fragments of this racket is to buy them. The only way to get those of the

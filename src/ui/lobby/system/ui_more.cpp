@@ -201,11 +201,8 @@ class UiMorePanel : public LobbyWindow<UiMore, UiMoreProperties> {
     }
     void ShowApproaches() {
         std::vector<const PopupConf*> approaches;
-        std::vector<int> goods;
-        for (const PopupConf* approach : PopupConfManager::ManyByItemId(ItemId())) {
+        for (const PopupConf* approach : PopupConfManager::ManyByItemId(ItemId()))
             approaches.push_back(approach);
-            if (approach->GoodsId != 0) goods.push_back(approach->GoodsId);
-        }
         if (approaches.empty()) engine::Log::Error("UI", "道具没有获取渠道=》{}", ItemId());
         std::ranges::sort(approaches, {}, [](const PopupConf* approach) {
             return std::tuple(approach->GoodsId == 0, !IsOpen(*approach), approach->Id);
@@ -217,12 +214,18 @@ class UiMorePanel : public LobbyWindow<UiMore, UiMoreProperties> {
                        row.onAd = [this](auto& tapped) { WatchAd(tapped.Approach().GoodsId); };
                        row.Init(*approaches[i]);
                    });
-        hasResponse_ = false;
+        AskForPurchases();
+    }
+    void AskForPurchases() {
+        response_.reset();
+        std::vector<int> goods;
+        for (int i = 0; i < rows_.Count(); ++i)
+            if (rows_[i].Goods()) goods.push_back(rows_[i].Goods()->Id);
         if (goods.empty()) return;
         Datas().shopDatas->GetGoodsData(
             goods, [this, life = WhileOpen()](const Shop::GetGoodsDataRsp& response) {
                 if (life.Ended()) return;
-                hasResponse_ = true;
+                response_ = response.code();
                 goodsGrid_.assign(response.goods().begin(), response.goods().end());
                 RefreshLimits();
             });
@@ -254,7 +257,8 @@ class UiMorePanel : public LobbyWindow<UiMore, UiMoreProperties> {
         const ShopGoods* const goods = row.Goods();
         // The price can depend on earlier purchases. Until the server has sent them, the row shows
         // the first price.
-        if (!goods || !hasResponse_ || !clicks_.Accept()) return;
+        if (!goods || !response_ || !clicks_.Accept()) return;
+        if (*response_ != Code{}) return AskForPurchases();
         if (!row.ShowPrice()) {
             JumpModule::ShowMore(goods->ConsumeItemId);
             return;
@@ -284,7 +288,7 @@ class UiMorePanel : public LobbyWindow<UiMore, UiMoreProperties> {
 
     Copies<UIMoreApproachItem> rows_;
     std::vector<Share::GoodsGrid> goodsGrid_;
-    bool hasResponse_ = false;  // whether the server has responded to the latest request for goods
+    std::optional<Code> response_;  // to the latest request for purchases; empty while it waits
     DoubleClickFilter clicks_;
 };
 PANEL(UiMorePanel);
