@@ -141,9 +141,10 @@ TEST_F(TrainingRulesTest, DrillsUnlockInOrderAndRewardEachStarOnce) {
         request.set_levelid(level);
         return Ask(request).code();
     };
-    const auto end = [&](int hits) {
+    const auto end = [&](int hits, int more = 0) {
         Guide::EndTutorialLevelReq request;
         request.add_hits(hits);
+        request.add_hits(more);
         return Ask(request).reward_size();
     };
     const auto sweep = [&](int times = 1, Share::ConsumptionType price = Share::CONSUMPTION_FREE) {
@@ -168,6 +169,8 @@ TEST_F(TrainingRulesTest, DrillsUnlockInOrderAndRewardEachStarOnce) {
     EXPECT_EQ(sweep(500, Share::CONSUMPTION_PAY), SUCCESS);
     account.ResetOnNewDay();
     EXPECT_EQ(start(SECOND), SUCCESS);
+    constexpr int Most = std::numeric_limits<int>::max();
+    EXPECT_EQ(end(Most, Most), 2 + 3) << "all three stars";
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 // Rules for drills, in which the player practises a single shot.
 #include <algorithm>
+#include <limits>
 
 #include "config/tables/item_conf.h"
 #include "config/tables/normal_const_parameter.h"
@@ -115,7 +116,8 @@ Code EndTutorial(PlayerAccount& account, const Guide::EndTutorialLevelReq& reque
         return SUCCESS;
     }
     int hits = 0;
-    for (const int count : request.hits()) hits += count;
+    for (const int count : request.hits())  // the sum may not fit into an int
+        hits += std::clamp(count, 0, std::numeric_limits<int>::max() - hits);
     response.set_usablen(hits);
     account.Count(PlayerAction::Train);
     if (hits < training->GuaranteeNumber) return SUCCESS;
