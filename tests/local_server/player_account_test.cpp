@@ -7,6 +7,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/tasks/log.h"
+#include "gameserver/activity.pb.h"
 #include "gameserver/box.pb.h"
 #include "gameserver/player.pb.h"
 #include "local_server/account_service.h"
@@ -62,7 +63,9 @@ TEST(PlayerAccount, AcceptsAnyNumbersInAnEditedFile) {
           {"/notes/daysPlayed", Int::min(), Int::max()},
           {"/notes/ever/1", Int::min(), Int::max()},
           {"/Activity.OpenSignRsp/data/total", Int::min(), Int::max()},
+          {"/Activity.OpenSignRsp/data/receive", Int::min(), Int::max()},
           {"/Player.EnterMainViewRsp/playerLv/bestLv", Int::min(), Int::max()},
+          {"/Player.EnterMainViewRsp/playerLv/curLv", Int::min(), Int::max()},
           {"/Player.EnterMainViewRsp/items/0/num", Int64::min(), Int64::max()},
           {"/Player.EnterMainViewRsp/playerBox/score_box", Int::min(), Int::max()},
           {"/Player.EnterMainViewRsp/registTime", Int64::min(), Int64::max()}}) {
@@ -82,6 +85,10 @@ TEST(PlayerAccount, AcceptsAnyNumbersInAnEditedFile) {
             server::Rules().Answer(account, RequestOf<Box::OpenPointsBoxReq>(), box);
             EXPECT_GE(account.DaysSinceRegistration(), 0);
             EXPECT_GE(account.WonLevel(), 0);
+            EXPECT_EQ(account.Snapshot().playerlv().curlv(), account.WonLevel() + 1);
+            ResponseOf<Activity::OpenSignRsp> sign;
+            server::Rules().Answer(account, RequestOf<Activity::OpenSignReq>(), sign);
+            EXPECT_EQ(sign.message.data().receive() >> 7, 0) << "there are seven days";
         }
     }
     server::CorrectClock(0, 0);  // the clock has followed the edited days

@@ -192,7 +192,9 @@ Code ReceiveActivity(PlayerAccount& account, const Mission::ReceiveActivityRewar
 
 Share::SignData& SignOf(PlayerAccount& account) {
     Share::SignData& sign = *account.State<Activity::OpenSignRsp>().mutable_data();
-    sign.set_total(std::clamp(sign.total(), 0, 7));  // players can edit their saved account
+    // Players can edit their saved account. `receive` has one bit for each day up to today.
+    sign.set_total(std::clamp(sign.total(), 0, 7));
+    sign.set_receive(sign.receive() & ((1 << sign.total()) - 1));
     return sign;
 }
 
