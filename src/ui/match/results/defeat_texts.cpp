@@ -19,11 +19,11 @@ DefeatTexts DefeatTextsFor(LostBy reason) {
         case LostBy::Aside:
             return {"打偏出界", "每一拍都打向对面中间"};
         case LostBy::Exhausted:
-            return {"体力不足", "先升级，再来挑战"};
+            return {"体力不足", "先去锻炼，再来挑战"};
         case LostBy::Close:
             return {"早了一点", "光圈快合拢，打向对面中间"};
         case LostBy::Weak:
-            return {"力气不够", "先升级，再来挑战"};
+            return {"力气不够", "先去锻炼，再来挑战"};
     }
     return {};
 }
