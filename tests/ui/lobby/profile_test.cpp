@@ -100,6 +100,17 @@ TEST_F(ProfileTest, AnAvatarIsPutOnAfterALateResponse) {
     }
 }
 
+TEST_F(ProfileTest, ATitleIsPutOnAfterALateResponse) {
+    SimulateFaults("silent for SetTitleReq");
+    const engine::Task<int> wearing = player.userData->SetTitleRsp(5);
+    Run(20);
+    Player::SetTitleRsp response;
+    response.mutable_title()->set_title(5);
+    server->Notify(response);
+    Run(0.5);
+    EXPECT_EQ(PlayerHelper::GetSelfTitleId(), 5);
+}
+
 TEST_F(ProfileTest, AWindowStaysClosedIfTheWindowThatRequestedItIsClosed) {
     const struct {
         const char* request;
