@@ -206,6 +206,34 @@ TEST_F(HeadlessMatchTest, OpponentsReturnDropsBadlyMoreOftenThanClears) {
     EXPECT_LT(badPercent(ShotType::Drop_Far), 10);
 }
 
+// Otherwise, players who follow the marks would play one smash after another.
+TEST_F(HeadlessMatchTest, OpponentsOftenReturnASmashSoThatItCannotBeSmashed) {
+    struct : HeadlessMatch {
+        void OnShuttleHit(const HitInfo& info) override {
+            if (!BattleManager::GetInstance().Logic()->actorMgr.IsHomeField(info.hitActorID))
+                return;
+            const bool isSmash = ShotTypeHelper::IsSmash(info.shotType);
+            if (inARow > 0) ++(isSmash ? smashesAfterSmash : othersAfterSmash);
+            inARow = isSmash ? inARow + 1 : 0;
+            longRows += inARow == 4;
+        }
+        void OnShuttleFinish(const FinishState&) override {
+            inARow = 0;
+            ++rallies;
+        }
+        int inARow = 0;  // the player's smashes since their last other shot
+        int smashesAfterSmash = 0, othersAfterSmash = 0;
+        int longRows = 0, rallies = 0;
+    } match;
+    match.style = PlayStyle::Follows;
+    for (const int level : {8, 12, 16, 20, 24, 26, 31}) {
+        ASSERT_TRUE(match.SetMatch(MatchMode::Level, level, 1000 + level));
+        for (match.seed = 1; match.seed <= 8; ++match.seed) EXPECT_TRUE(match.Play());
+    }
+    EXPECT_LT(match.smashesAfterSmash, 2 * match.othersAfterSmash);
+    EXPECT_LT(match.longRows * 10, match.rallies) << "rallies with four smashes in a row";
+}
+
 TEST_F(HeadlessMatchTest, SmashSwipedWhileTheRingIsLitAlwaysHitsTheShuttle) {
     struct : HeadlessMatch {
         void OnLogicFrame(const RVGameLogic& logic, int frame) override {
@@ -233,7 +261,7 @@ TEST_F(HeadlessMatchTest, SmashSwipedWhileTheRingIsLitAlwaysHitsTheShuttle) {
         ASSERT_TRUE(match.SetMatch(MatchMode::Level, level, 1000 + level));
         for (match.reaction = 0; match.reaction <= 32; match.reaction += 16) {
             match.smashes = match.misses = 0;
-            EXPECT_TRUE(match.Play());
+            for (match.seed = 1; match.seed <= 2; ++match.seed) EXPECT_TRUE(match.Play());
             EXPECT_GT(match.smashes, 5);
             EXPECT_EQ(match.misses, 0) << "level " << level << " after " << match.reaction;
         }

@@ -97,7 +97,7 @@ TEST_F(HitInfoCreatorTest, PlayersNeverAimBetterWithLessStamina) {
     const auto averageError = [&](Fix64 hp, int timing) {
         logic.actorMgr.GetHomeFieldActor()->props.hp = hp;
         Fix64 sum;
-        constexpr int Hits = 200;
+        constexpr int Hits = 1000;
         for (int i = 0; i < Hits; ++i) {
             const HitInfo info = Hit(true, ShotType::Drop_Far, 90, timing);
             sum = sum + Fix64_3::Distance(info.velocity, info.GetBaseVelocity()) / info.speed;

@@ -604,8 +604,7 @@ TEST_F(HudTest, StrengthGaugeHasTheColorOfTheStrength) {
 }
 
 TEST_F(HudTest, ShowsTheRingWhileASmashIsPossible) {
-    match.seed = 6;  // the player can also smash a serve in this match
-    ASSERT_EQ(match.Start(1), "");
+    ASSERT_EQ(match.Start(8), "");  // the player can also smash a serve in this match
     Run(0.1);
     const auto& ring = *Node(Circle).Get<engine::Image>();
     const auto swipeRing = ring.ActiveSprite();
