@@ -25,4 +25,8 @@ std::int64_t GoodsPrice::Of(int count) const {
     return sum;
 }
 
+int CoinsForOwned(const ShopGoods& outfit) {
+    return outfit.ConsumeItemCount / 4;
+}
+
 }  // namespace Configs

@@ -1,5 +1,5 @@
-// Calculates the price of goods that are cheaper for the first purchases, for the client and the
-// built-in server.
+// Calculates the price of goods that are cheaper for the first purchases, and the value of outfits,
+// for the client and the built-in server.
 #pragma once
 
 #include <algorithm>
@@ -26,5 +26,8 @@ struct GoodsPrice {
     // Returns the sum of the next `count` prices. Each of them is rounded down.
     std::int64_t Of(int count) const;
 };
+
+// Returns how many coins replace an outfit that the player already owns: a quarter of its price.
+int CoinsForOwned(const ShopGoods& outfit);
 
 }  // namespace Configs

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <ranges>
 
+#include "config/goods_price.h"
 #include "config/tables/avatar_conf.h"
 #include "config/tables/badminton_consumption.h"
 #include "config/tables/coach.h"
@@ -157,11 +158,11 @@ bool PlayerAccount::OwnsOutfit(int item) {
 void PlayerAccount::AddItem(Item& item) {
     using Configs::SysItemType;
     using namespace CommonProtocol::Commonshare;
-    // An outfit that the player already owns is replaced by a quarter of its price.
+    // An outfit that the player already owns is replaced by coins.
     if (OwnsOutfit(item.id())) {
         const int outfit = Row<ItemConfManager>(item.id())->Value;
         const auto* const goods = Row<ShopGoodsManager>(Row<FashionManager>(outfit)->ShopId);
-        item.set_num(item.num() * (goods ? goods->ConsumeItemCount / 4 : 0));
+        item.set_num(item.num() * (goods ? Configs::CoinsForOwned(*goods) : 0));
         item.set_id(ItemConfManager::dressBuyCoin);
     }
     const Configs::ItemConf* row = Row<ItemConfManager>(item.id());

@@ -3,10 +3,12 @@
 #include <iterator>
 
 #include "config/table.h"
+#include "config/tables/item_conf.h"
 #include "config/tables/shop_goods.h"
 #include "core/app.h"
 #include "core/timers/time_mgr.h"
 #include "data/email_data.h"
+#include "data/item_helper.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
 #include "data/rewards/shop_datas.h"
@@ -77,6 +79,23 @@ TEST_F(FirstLoginTest, PurchasesAndMailRewardsChangeTheItemCounts) {
     EXPECT_EQ(Count(gold.RewardItemId), before + gold.RewardItemCount + 2 * 500);
     for (const Mail::MailPreview& mail : player.emailData->listMail)
         EXPECT_NE(EmailData::GetMailState(&mail), mail.is_award() ? 0 : 3);
+}
+
+TEST_F(FirstLoginTest, ClothesSayHowManyCoinsReplaceThemIfTheyAreOwned) {
+    int replaced = 0;
+    ItemConfManager::ForEach([&](const Configs::ItemConf* item) {
+        if (item->ItemType != Configs::SysItemType::Appearance) return;
+        auto& account = server.Player();
+        account.Give({item->Id}, {1});
+        const std::int64_t before = account.CountOf(ItemConfManager::dressBuyCoin);
+        account.Give({item->Id}, {1});
+        const std::int64_t coins = account.CountOf(ItemConfManager::dressBuyCoin) - before;
+        const std::string promise =
+            coins > 0 ? fmt::format("若已拥有，则获得{}时装币。", coins) : "";
+        EXPECT_EQ(ItemHelper::GetItemDesc(*item), item->ItemDesc + promise) << item->Name;
+        replaced += coins > 0;
+    });
+    EXPECT_GT(replaced, 0);
 }
 
 }  // namespace

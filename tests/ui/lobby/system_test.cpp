@@ -262,7 +262,7 @@ TEST_F(SystemPanelsTest, ARefusedPurchaseDoesNotCount) {
 }
 
 // The card must lie beside its icon and inside the screen. The cases move the icon to the middle,
-// to the edges and to a corner.
+// to the edges and to a corner. Beside a wide icon, there is no room to the left or right.
 TEST_F(SystemPanelsTest, PlacesTheItemCardBesideItsIcon) {
     UiGeneralItemTips::OpenTips(ItemConfManager::coinID, nullptr);
     Run(0.5);
@@ -272,14 +272,21 @@ TEST_F(SystemPanelsTest, PlacesTheItemCardBesideItsIcon) {
     const engine::Vector2 room = parent.Get<engine::Rectangle>()->Size(), size = card.Size();
     const float up = size.y / 2 + 58, across = size.x / 2 + 58;
     const engine::Vector2 corner{room.x / 2 - 55, room.y / 2 - 60};
-    const std::pair<engine::Vector2, engine::Vector2> cases[] = {
-        {{0, 0}, {0, up}},
-        {{0, corner.y}, {0, corner.y - up}},
-        {{corner.x, 0}, {corner.x - across, 50}},
-        {{-corner.x, 0}, {across - corner.x, 50}},
-        {{corner.x, corner.y}, {corner.x - across, corner.y - 50}}};
-    for (const auto& [place, expected] : cases) {
+    const float wide = 320, wideCorner = (room.x - wide) / 2, aside = (room.x - size.x) / 2 - 24;
+    const struct {
+        engine::Vector2 place, expected;
+        float width = 100;
+    } cases[] = {{{0, 0}, {0, up}},
+                 {{0, corner.y}, {0, corner.y - up}},
+                 {{corner.x, 0}, {corner.x - across, 50}},
+                 {{-corner.x, 0}, {across - corner.x, 50}},
+                 {{corner.x, corner.y}, {corner.x - across, corner.y - 50}},
+                 {{wideCorner, 0}, {aside, up}, wide},
+                 {{-wideCorner, 0}, {-aside, up}, wide},
+                 {{wideCorner, corner.y}, {aside, corner.y - up}, wide}};
+    for (const auto& [place, expected, width] : cases) {
         target.anchoredPosition = place;
+        target.sizeDelta.x = width;
         UiGeneralItemTips::OpenTips(ItemConfManager::coinID, &target.Object());
         Run(0.1);
         EXPECT_NEAR(card.anchoredPosition.x, expected.x, 0.5f) << place.x << ", " << place.y;

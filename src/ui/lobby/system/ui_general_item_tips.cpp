@@ -25,23 +25,29 @@ struct UiGeneralItemTipsProperties : UIViewProperties {
     NODES(engine::Text, nameText, useText, descText);
 };
 
-// Returns the centre of a card beside the target. Tries six positions around the target and takes
-// the first one at which the whole card is inside the rectangle `room`. If there is none, the card
-// is placed above the target.
+// Returns the centre of a card beside the target. Tries some positions around the target and takes
+// the first one at which the whole card is inside the rectangle `room`. The last two are above and
+// below the target too, but moved away from the left and right edge of `room`: next to a wide
+// target, the others don't fit. If none fits, the card is placed above the target.
 engine::Vector2 PlaceBeside(const engine::Rect& room, engine::Vector2 card,
                             const engine::Rect& target) {
-    constexpr float Gap = 8;
+    constexpr float Gap = 8, Margin = 24;
     const float across = (card.x + target.width) / 2 + Gap, up = (card.y + target.height) / 2 + Gap,
                 edge = target.height / 2;
+    const float reach = std::max((room.width - card.x) / 2 - Margin, 0.0f),
+                aside = std::clamp(target.Center().x, room.Center().x - reach,
+                                   room.Center().x + reach) -
+                        target.Center().x;
     const engine::Vector2 sides[] = {{0, up},         {0, -up},        {across, edge},
-                                     {across, -edge}, {-across, edge}, {-across, -edge}};
+                                     {across, -edge}, {-across, edge}, {-across, -edge},
+                                     {aside, up},     {aside, -up}};
     for (const engine::Vector2 side : sides) {
         const engine::Vector2 middle = target.Center() + side;
         if (middle.x - card.x / 2 >= room.x && middle.x + card.x / 2 <= room.Right() &&
             middle.y - card.y / 2 >= room.y && middle.y + card.y / 2 <= room.Top())
             return middle;
     }
-    return target.Center() + sides[0];
+    return target.Center() + engine::Vector2{aside, up};
 }
 
 class UiGeneralItemTipsPanel : public LobbyWindow<UiGeneralItemTips, UiGeneralItemTipsProperties> {
@@ -76,7 +82,7 @@ class UiGeneralItemTipsPanel : public LobbyWindow<UiGeneralItemTips, UiGeneralIt
         ItemsData::SetIconSprite(*nodes.iconImg, *item);
         nodes.nameText->text = ItemHelper::GetItemName(itemId);
         nodes.useText->text = fmt::format("持有数：{}", Datas().itemDatas->GetItemCount(itemId));
-        nodes.descText->text = item->ItemDesc;
+        nodes.descText->text = ItemHelper::GetItemDesc(*item);
         engine::RebuildLayout(*nodes.detailTrans);
         if (auto* const rectangle = target ? engine::Rectangle::Of(*target) : nullptr)
             engine::Detach(Follow(rectangle), "UiGeneralItemTips", WhileOpen());

@@ -7,6 +7,7 @@
 #include "core/events/player_events.h"
 #include "core/events/reward_events.h"
 #include "core/utils/time_util.h"
+#include "data/item_helper.h"
 #include "data/items_data.h"
 #include "data/jump_module.h"
 #include "data/player_datas.h"
@@ -195,7 +196,7 @@ class UiMorePanel : public LobbyWindow<UiMore, UiMoreProperties> {
         UIMgr::SetSprite(*nodes.ItemRareBg, ItemsData::GetItemRareBgIcon(item->Quality));
         ItemsData::SetIconSprite(*nodes.ItemIcon, *item);
         nodes.ItemNameText->text = item->Name;
-        nodes.descText->text = item->ItemDesc;
+        nodes.descText->text = ItemHelper::GetItemDesc(*item);
         ShowCount();
         ShowApproaches();
     }
