@@ -41,6 +41,27 @@ TEST_F(ChestsTest, OpensTenChestsThenTheRest) {
     EXPECT_TRUE(IsShown(Node<UIChest>("nodeNoBox")));
 }
 
+TEST_F(ChestsTest, SelectsAChestThatThePlayerHas) {
+    constexpr int Simple = 60001, Rare = 60003, Epic = 60004;
+    const auto shown = [] {
+        return Text<UIChest>("nameText") + " " + Text<UIChest>("curChestCountText");
+    };
+    ASSERT_TRUE(server->Player().Pay({{Simple, server->Player().CountOf(Simple)}}));
+    SetItemCount(Simple, 0);
+    OpenPanel(0);
+    EXPECT_EQ(shown(), "普通礼盒 x0") << "the player has none";
+    UIChest::Close();
+    GiveItem(Rare, 1);
+    GiveItem(Epic, 2);
+    OpenPanel(0);
+    EXPECT_EQ(shown(), "稀有礼盒 x1");
+    Tap<UIChest>("openChestBtn");
+    Run(5);
+    UIUnboxing::Close();
+    Run(0.5);
+    EXPECT_EQ(shown(), "史诗礼盒 x2") << "after the last rare chest";
+}
+
 TEST_F(ChestsTest, ClosesIfTheServerRefuses) {
     OpenPanel(10);
     SimulateFaults("code 102 for OpenBoxReq");

@@ -126,6 +126,7 @@ class UIChestPanel : public LobbyWindow<UIChest, UIChestProperties> {
     void Internal_Initialize() override;
 
     void SetChest(int index);
+    void SelectOwnedChest();
     void ResetPredictList();
     void RefreshState();
     void RefreshChestCount();
@@ -182,7 +183,7 @@ void UIChestPanel::Internal_Initialize() {
     UIUtils::ReportEnterEvent("9、礼盒");
     for (const auto* node : {&Nodes().lvUpPanel, &Nodes().chestLvInfoPanel, &Nodes().flyIconPrefab})
         (*node)->SetActive(false);
-    SetChest(0);
+    SelectOwnedChest();
     RefreshState();
 }
 
@@ -195,6 +196,13 @@ void UIChestPanel::SetChest(int index) {
     Nodes().nameText->text = box ? box->Name : "";
     ResetPredictList();
     RefreshChestCount();
+}
+
+// Selects the first chest that the player has. If there is none, selects the first kind.
+void UIChestPanel::SelectOwnedChest() {
+    const auto owned = std::ranges::find_if(
+        chests_, [](int id) { return Datas().itemDatas->GetItemCount(id) > 0; });
+    SetChest(owned == chests_.end() ? 0 : static_cast<int>(owned - chests_.begin()));
 }
 
 void UIChestPanel::ResetPredictList() {
@@ -266,6 +274,8 @@ void UIChestPanel::OnReward(const Player::NotifyReward& push) {
     if (State() != UIState::Open || (source != "open_box" && source != "open_points_box")) return;
     RefreshState();
     RefreshChestCount();
+    // After the last chest of a kind, the player can go on with the others.
+    if (Datas().itemDatas->GetItemCount(curChest_) < 1) SelectOwnedChest();
     if (source == "open_points_box") ScoreRewardFlyIcon();
 }
 
