@@ -201,6 +201,27 @@ TEST_F(CommonBuyTest, SellsSeveralAtTheSamePriceThenShowsTheNextPrice) {
     EXPECT_EQ(Text<UICommonBuy>("currencyNum"), std::to_string(price));
 }
 
+TEST_F(CommonBuyTest, SaysWhetherMoreAreSoldAtAnotherPrice) {
+    const std::string none = "已经是最大购买次数";
+    const struct {
+        int bought, most;
+        std::string hint;
+    } cases[] = {{0, 2, "当前折扣只剩2次，买完后可按新价格再买"},
+                 {1, 1, "当前折扣只剩1次，买完后可按新价格再买"},
+                 {2, 4, none},
+                 {5, 1, none}};
+    std::string shown;
+    UITips::Show.Use([&](const std::string& text) { shown = text; });
+    for (const auto& [alreadyBought, most, hint] : cases) {
+        Share::GoodsGrid goods = *player.shopDatas->GetGoodsGruid(DrillShop, 1);
+        goods.set_buytimes(alreadyBought);
+        Offer(goods);
+        for (const char* button : {"maxBtn", "maxBtn", "addBtn"}) Tap<UICommonBuy>(button);
+        EXPECT_EQ(Text<UICommonBuy>("buyNumText"), std::to_string(most)) << alreadyBought;
+        EXPECT_EQ(shown, hint) << alreadyBought;
+    }
+}
+
 TEST_F(CommonBuyTest, ShowsTheFirstPriceAgainOnANewDay) {
     Give(DrillVoucher, 100);
     Tap<UICommonBuy>("maxBtn");

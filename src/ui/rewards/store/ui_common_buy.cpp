@@ -77,8 +77,10 @@ class UICommonBuyPanel : public LobbyWindow<UICommonBuy, UICommonBuyProperties> 
     GoodsPrice Price() const { return {*Row(), goodsInfo_.buytimes()}; }
 
     void Raise(int count) {
-        if (!Row() || buyNum_ >= Price().Limit()) return UITips::Show("已经是最大购买次数");
-        ShowCount(count);
+        if (Row() && buyNum_ < Price().Limit()) return ShowCount(count);
+        const bool isMore = Row() && goodsInfo_.buytimes() + buyNum_ < Row()->BuyTimesLimit;
+        UITips::Show(isMore ? fmt::format("当前折扣只剩{}次，买完后可按新价格再买", buyNum_)
+                            : "已经是最大购买次数");
     }
     void ShowCount(int count) {
         buyNum_ = count;
