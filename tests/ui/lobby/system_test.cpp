@@ -214,6 +214,21 @@ TEST_F(SystemPanelsTest, OnlyFragmentsHaveTheSignOfAFragment) {
     }
 }
 
+TEST_F(SystemPanelsTest, ShowsHowMuchThePlayerHasToPayWith) {
+    constexpr int Racket = 30004, Fragment = 34003, Price = 150;
+    GiveItem(Racket, 1);  // the shop sells fragments only to players who have the racket
+    GiveItem(ItemConfManager::racketBuyCoin, 400);
+    const std::int64_t coins = server->Player().CountOf(ItemConfManager::racketBuyCoin);
+    ASSERT_TRUE(JumpModule::ShowMore(Fragment));
+    Run(0.5);
+    const engine::SceneObject& row = Node<UiMore>("approachParent").Child(1);
+    const std::string& money = row.Find("moneyText")->Get<engine::Text>()->text;
+    EXPECT_EQ(money, fmt::format("持有球拍币 {}", coins));
+    engine::Input::Tap(engine::Rectangle::Of(*row.Find("receiveBtn"))->ScreenRect().Center());
+    Run(0.5);
+    EXPECT_EQ(money, fmt::format("持有球拍币 {}", coins - Price));
+}
+
 TEST_F(SystemPanelsTest, SoldOutGoodsCanBeBoughtAgainOnANewDay) {
     constexpr int StaminaForDiamonds = 2007, TimesPerDay = 3;
     server->Player().progress.purchases[StaminaForDiamonds] = TimesPerDay;

@@ -13,6 +13,7 @@
 #include "data/player_datas.h"
 #include "data/rewards/ad_data.h"
 #include "data/rewards/shop_datas.h"
+#include "data/unit_helper.h"
 #include "data/user_datas.h"
 #include "engine/tasks/wait.h"
 #include "engine/ui/text.h"
@@ -82,7 +83,8 @@ class UIMoreApproachItem : public engine::BoundComponent {
 
   private:
     NODES(engine::Image, rareBgImg, iconImg);
-    NODES(engine::Text, nameText, countText, BuyLimitTips, outTimeTips, DiscountText, adText);
+    NODES(engine::Text, nameText, countText, BuyLimitTips, moneyText, outTimeTips, DiscountText,
+          adText);
     NODES(engine::Button, gotoBtn, receiveBtn, UnLockBtn, adBtn);
     NODES(engine::SceneObject, soldOutObj, DiscountObject);
 
@@ -90,6 +92,14 @@ class UIMoreApproachItem : public engine::BoundComponent {
         return *receiveBtn->Object().Get<UIEquipMaterialCostItem>();
     }
     std::int64_t PriceOf(const ShopGoods& goods) const { return GoodsPrice{goods, bought_}.Of(1); }
+    // Shows the price, and how much the player has of the item with which it is paid.
+    void RefreshPrice(const ShopGoods& goods) const {
+        Cost().ShowCostDataCol(goods.ConsumeItemId, PriceOf(goods), "");
+        const std::int64_t owned = Datas().itemDatas->GetItemCount(goods.ConsumeItemId);
+        moneyText->text = fmt::format("持有{} {}", ItemHelper::GetItemName(goods.ConsumeItemId),
+                                      UnitHelper::ShortCount(owned));
+    }
+
     const PopupConf* approach_ = nullptr;
     int bought_ = 0;  // purchases so far; the price can depend on them
 };
@@ -112,6 +122,7 @@ void UIMoreApproachItem::Init(const PopupConf& approach) {
         {&gotoBtn->Object(), !goods && isOpen},
         {&UnLockBtn->Object(), !goods && !isOpen},
         {&receiveBtn->Object(), goods && !isAd},
+        {&moneyText->Object(), goods && !isAd},
         {&adBtn->Object(), isAd},
         {&BuyLimitTips->Object(), goods && !isAd && goods->BuyTimesLimit > 0},
         {&countText->Object(), goods != nullptr},
@@ -122,7 +133,7 @@ void UIMoreApproachItem::Init(const PopupConf& approach) {
     if (!goods) return;
     countText->text = fmt::format("x{}", goods->RewardItemCount);
     if (isAd) return;
-    Cost().ShowCostDataCol(goods->ConsumeItemId, PriceOf(*goods), "");
+    RefreshPrice(*goods);
     BuyLimitTips->text = fmt::format("购买次数 <color=#00c032>{}</color>", goods->BuyTimesLimit);
 }
 
@@ -132,6 +143,7 @@ void UIMoreApproachItem::RefreshLimitInfo(const Share::GoodsGrid& grid) {
     const bool isAd = IsPaidByAd(goods), isLimited = goods.BuyTimesLimit > 0,
                isLeft = !isLimited || grid.buytimes() < goods.BuyTimesLimit;
     receiveBtn->Object().SetActive(isLeft && !isAd);
+    moneyText->Object().SetActive(isLeft && !isAd);
     adBtn->Object().SetActive(isLeft && isAd);
     soldOutObj->SetActive(!isLeft);
     outTimeTips->Object().SetActive(!isLeft);
@@ -146,7 +158,7 @@ void UIMoreApproachItem::RefreshLimitInfo(const Share::GoodsGrid& grid) {
                            ? "获得"
                            : fmt::format("{}/{}获得", grid.adtimes(), goods.ConsumeItemCount);
     else
-        Cost().ShowCostDataCol(goods.ConsumeItemId, PriceOf(goods), "");
+        RefreshPrice(goods);
     ShowRestock();
 }
 
