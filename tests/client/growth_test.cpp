@@ -9,10 +9,12 @@
 #include "data/data_module.h"
 #include "data/items_data.h"
 #include "data/rewards/chest_data.h"
+#include "data/rewards/shop_datas.h"
 #include "engine/ui/text.h"
 #include "gameserver/bag.h"
 #include "guide/lobby/lobby_guides.h"
 #include "ui/panels/rewards.h"
+#include "ui/rewards/store/store_sections.h"
 #include "ui/widgets/ui_store_common_item.h"
 
 namespace {
@@ -80,6 +82,46 @@ TEST_F(GrowthTest, ShopAsksBeforeItSellsARacket) {
     WaitFor(0.6);
     tap("lockMaskBtn_Times");
     EXPECT_EQ(Node<UITips>("tip").Get<engine::Text>()->text, "已售罄") << "not only today";
+}
+
+TEST_F(GrowthTest, ShopAsksBeforeItSpendsDiamondsOrSellsWhatIsSoldOnce) {
+    auto& bag = ServerProvider::Current().Server()->Bag();
+    bag.TestAddItem(ItemConfManager::diamondID, 1000, GetLife(), nullptr);
+    bag.TestAddItem(ItemConfManager::coinID, 10000, GetLife(), nullptr);
+    const auto tickets = player.itemDatas->GetItemCount(ItemConfManager::appearanceID);
+    bag.TestCostItem(ItemConfManager::appearanceID, static_cast<int>(tickets), GetLife(), nullptr);
+    UIBottomMenu::OnClickShopTab();
+    ASSERT_TRUE(SkipStoriesUntil([] { return UIStore::IsOpen(); }));
+    WaitFor(1);
+    const auto tap = [this](std::string_view sectionName, std::string_view buttonName) {
+        const engine::SceneObject& section = *Node<UIStore>("sections").Find(sectionName);
+        UIStore::JumpToAPos(UIStore::ScrollPositionOf(section.Get<StoreSection>()->shopID));
+        WaitFor(0.5);
+        const auto buttons = section.GetAllInChildren<engine::Button>();
+        const auto button = std::ranges::find_if(buttons, [&](const engine::Button* found) {
+            return found->Object().Name() == buttonName && found->Object().ActiveInHierarchy();
+        });
+        ASSERT_NE(button, buttons.end()) << sectionName;
+        engine::Input::Tap(engine::Rectangle::Of((*button)->Object())->ScreenRect().Center());
+        WaitFor(0.6);
+    };
+    const auto money = [this] {
+        return std::pair(player.itemDatas->GetDiamondCount(), player.itemDatas->GetGoldCount());
+    };
+    const auto before = money();
+    const struct {
+        const char *section, *button, *question;
+    } cases[] = {{"storeCoin", "itemBuyButton", "购买金币x800吗？价格：钻石10"},
+                 {"storeAppearance", "oneTimeBtn", "购买1次造型抽取吗？价格：钻石30"},
+                 {"storeRankGiftBag", "buyBtn", "购买优秀礼盒x2吗？价格：金币1000"}};
+    for (const auto& [section, button, question] : cases) {
+        tap(section, button);
+        ASSERT_TRUE(UISelectConfirm::IsOpen()) << question;
+        EXPECT_EQ(Node<UISelectConfirm>("TextContent").Get<engine::Text>()->text, question);
+        Tap<UISelectConfirm>("BtnCancel");
+        WaitFor(0.6);
+    }
+    EXPECT_EQ(money(), before);
 }
 
 TEST_F(GrowthTest, RecruitedCoachesAppearEvenIfTheNextResponseIsLate) {

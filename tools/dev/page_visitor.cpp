@@ -18,7 +18,7 @@ static const std::string CloseVideo = "RewardedVideo/btnClose 看完了，关闭
 // are compared. "UIPlayerAvatarSetting/1" is the second cell of a list, after the selected one.
 const std::vector<Visit> Visits = {
     {{}, {"UIMain/btn"}},
-    {{"UIBottomMenu/stamina"}, {"UiMore/receiveBtn"}},
+    {{"UIBottomMenu/stamina"}, {"UiMore/receiveBtn", "UISelectConfirm/BtnConfirm"}},
     {{"UIBottomMenu/stamina"}, {"UiMore/adBtn", CloseVideo}},
     {{"UIMain/SignInBtn"}, {"uisignin/ReceiveBtn"}},
     {{"UIMain/SignInBtn"}, {"uisignin/AgainBtn", CloseVideo}},

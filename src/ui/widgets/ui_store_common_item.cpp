@@ -18,6 +18,7 @@
 #include "ui/panels/lobby.h"
 #include "ui/panels/messages.h"
 #include "ui/widgets/button_look.h"
+#include "ui/widgets/purchase_question.h"
 
 using Configs::GoodsPrice, Configs::ShopGoods;
 
@@ -115,7 +116,7 @@ void UIStoreCommonItem::Buy() {
     if (!costItem->ShowCostData(priceID_, priceNum_, "x"))
         return UITips::Show(ShopDatas::MaterialNoEnough);
     if (BuyBtnClick) return BuyBtnClick();
-    Datas().shopDatas->ReqBuyShopGood(shopID, grid_);
+    BuyFromStore(shopID, grid_);
 }
 
 void UIStoreCommonItem::ShowRequiredItem() const {

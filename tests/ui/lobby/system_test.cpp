@@ -226,6 +226,8 @@ TEST_F(SystemPanelsTest, ShowsHowMuchThePlayerHasToPayWith) {
     EXPECT_EQ(money, fmt::format("持有球拍币 {}", coins));
     engine::Input::Tap(engine::Rectangle::Of(*row.Find("receiveBtn"))->ScreenRect().Center());
     Run(0.5);
+    EXPECT_EQ(Text<UISelectConfirm>("TextContent"), "购买赤焰碎片x10吗？价格：球拍币150");
+    Tap<UISelectConfirm>("BtnConfirm");
     EXPECT_EQ(money, fmt::format("持有球拍币 {}", coins - Price));
 }
 
@@ -262,6 +264,7 @@ TEST_F(SystemPanelsTest, ARefusedPurchaseDoesNotCount) {
     const auto tap = [&] {
         engine::Input::Tap(buy->Get<engine::Rectangle>()->ScreenRect().Center());
         Run(0.5);
+        Tap<UISelectConfirm>("BtnConfirm");
     };
     SimulateFaults("code 102 for BuyShopGoodWithGoodsIdReq");
     TakeFailures();

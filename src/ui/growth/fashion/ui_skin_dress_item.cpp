@@ -95,6 +95,6 @@ void UISkinDressItem::Buy() const {
         JumpModule::ShowMore(goods->ConsumeItemId);
         return;
     }
-    AskBeforeBuying(*goods, goods->ConsumeItemId, goods->ConsumeItemCount,
+    ConfirmPurchase(*goods, goods->ConsumeItemId, goods->ConsumeItemCount,
                     [id = goods->Id] { Datas().shopDatas->ReqBuyShopGoodWithGoodsId(id); });
 }

@@ -23,6 +23,7 @@
 #include "ui/framework/ui_mgr.h"
 #include "ui/panels/lobby.h"
 #include "ui/widgets/double_click_filter.h"
+#include "ui/widgets/purchase_question.h"
 #include "ui/widgets/ui_equip_material_cost_item.h"
 
 namespace {
@@ -75,6 +76,7 @@ class UIMoreApproachItem : public engine::BoundComponent {
             fmt::format("<color=#ffa200>{}</color>后可购买",
                         TimeUtil::ConvertTimeSecondToHourMinuteSecond(static_cast<int>(left)));
     }
+    std::int64_t PriceOf(const ShopGoods& goods) const { return GoodsPrice{goods, bought_}.Of(1); }
     // Shows the price of the goods. Returns whether the player can pay it.
     bool ShowPrice() const {
         const ShopGoods* const goods = Goods();
@@ -91,7 +93,6 @@ class UIMoreApproachItem : public engine::BoundComponent {
     UIEquipMaterialCostItem& Cost() const {
         return *receiveBtn->Object().Get<UIEquipMaterialCostItem>();
     }
-    std::int64_t PriceOf(const ShopGoods& goods) const { return GoodsPrice{goods, bought_}.Of(1); }
     // Shows the price, and how much the player has of the item with which it is paid.
     void RefreshPrice(const ShopGoods& goods) const {
         Cost().ShowCostDataCol(goods.ConsumeItemId, PriceOf(goods), "");
@@ -276,12 +277,17 @@ class UiMorePanel : public LobbyWindow<UiMore, UiMoreProperties> {
             JumpModule::ShowMore(goods->ConsumeItemId);
             return;
         }
-        // Counts the purchase at once, and undoes this if the server refuses.
-        CountPurchase(goods->Id, 1);
-        Datas().shopDatas->ReqBuyShopGoodWithGoodsId(goods->Id,
-                                                     [this, id = goods->Id, life = WhileOpen()] {
-                                                         if (!life.Ended()) CountPurchase(id, -1);
-                                                     });
+        ConfirmPurchase(*goods, goods->ConsumeItemId, row.PriceOf(*goods),
+                        [panel = engine::Ref(this), id = goods->Id] {
+                            if (panel) panel->Buy(id);
+                        });
+    }
+    // Counts the purchase at once, and undoes this if the server refuses.
+    void Buy(int goodsId) {
+        CountPurchase(goodsId, 1);
+        Datas().shopDatas->ReqBuyShopGoodWithGoodsId(goodsId, [this, goodsId, life = WhileOpen()] {
+            if (!life.Ended()) CountPurchase(goodsId, -1);
+        });
     }
     void CountPurchase(int goodsId, int times) {
         Share::GoodsGrid* const grid = GridOf(goodsId);

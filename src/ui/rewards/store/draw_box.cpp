@@ -9,6 +9,7 @@
 #include "ui/panels/messages.h"
 #include "ui/panels/rewards.h"
 #include "ui/rewards/store/store_sections.h"
+#include "ui/widgets/purchase_question.h"
 
 namespace {
 
@@ -111,7 +112,7 @@ void UIStoreAppearanceBox::Buy(const Offer& offer, int draws) {
 void UIStoreAppearanceBox::Draw(int grid, int draws) {
     if (!clicks_.Accept()) return;
     if (DrawsLeft() < draws) return UITips::Show(ShopDatas::AppearanceNoTimeTip);
-    Shops().ReqBuyShopGood(shopID, grid);
+    BuyFromStore(shopID, grid, fmt::format("{}次造型抽取", draws));
 }
 
 }  // namespace

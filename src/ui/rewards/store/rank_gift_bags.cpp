@@ -8,6 +8,7 @@
 #include "ui/panels/messages.h"
 #include "ui/rewards/store/store_sections.h"
 #include "ui/widgets/award_cells.h"
+#include "ui/widgets/purchase_question.h"
 
 namespace {
 
@@ -64,7 +65,7 @@ void UIStoreRankBox::Buy() {
     if (!clicks_.Accept()) return;
     if (!canLimitBuy_) return UITips::Show(ShopDatas::RankBoxNoTimeTip);
     if (!canBuy_) return UITips::Show(ShopDatas::MaterialNoEnough);
-    Datas().shopDatas->ReqBuyShopGood(shopID, grid_);
+    BuyFromStore(shopID, grid_);
 }
 
 class UIStoreRankGiftBagPanel : public StoreSection {

@@ -1,12 +1,10 @@
 #include "ui/rewards/store/store_sections.h"
 
 #include "config/tables/shop.h"
-#include "config/tables/shop_goods.h"
 #include "engine/scene/component_type.h"
 #include "gameserver/share.pb.h"
 #include "ui/panels/messages.h"
 #include "ui/widgets/button_look.h"
-#include "ui/widgets/purchase_question.h"
 
 COMPONENT(UIStoreCommonStore);
 COMPONENT(UIStoreDailyStore);
@@ -24,22 +22,10 @@ void StoreSection::AddCurrencies(std::set<int>& items) const {
 }
 
 void UIStoreCommonStore::RefreshShow(const Share::ShopData& shop) {
-    // Goods that are not renewed each day, such as rackets and clothes, cost the savings of weeks.
-    const Configs::Shop* const row = ShopManager::Get(shopID);
-    const bool isExpensive = row && !row->AutoRefresh;
     cells_.Show(*goodItem, *goodsParent, shop.goods().size(), [&](UIStoreCommonItem& cell, int i) {
-        const Share::GoodsGrid& goods = shop.goods(i);
         cell.shopID = shopID;
-        cell.Show(goods);
-        if (isExpensive) cell.BuyBtnClick = [this, goods] { AskToBuy(goods); };
+        cell.Show(shop.goods(i));
     });
-}
-
-void UIStoreCommonStore::AskToBuy(const Share::GoodsGrid& goods) const {
-    const Configs::ShopGoods* const row = ShopGoodsManager::Get(goods.goodsid());
-    if (!row) return;
-    AskBeforeBuying(*row, goods.price().id(), goods.price().num(),
-                    [shop = shopID, grid = goods.grid()] { Shops().ReqBuyShopGood(shop, grid); });
 }
 
 void UIStoreDailyStore::OnCreated() {

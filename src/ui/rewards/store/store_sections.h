@@ -37,9 +37,6 @@ class UIStoreCommonStore : public StoreSection {
     void RefreshShow(const Share::ShopData& shop) override;
 
   private:
-    // Asks the player to confirm the purchase.
-    void AskToBuy(const Share::GoodsGrid& goods) const;
-
     NODES(engine::SceneObject, goodsParent, goodItem);
 
     Copies<UIStoreCommonItem> cells_;
