@@ -218,6 +218,22 @@ TEST_F(WatchedMatchTest, LessonSaysOnceWhyAShotDoesNotCount) {
     }
 }
 
+TEST_F(WatchedMatchTest, SwipeDuringAStumbleDoesNotReplaceItsReason) {
+    match.mode = MatchMode::Training;
+    match.isAutoPlayed = false;
+    ASSERT_EQ(match.Start(1001), "");
+    BattleManager& manager = BattleManager::GetInstance();
+    while (!manager.Logic()->IsPlaying()) Run(0.02);
+    for (const ShotType shot : {ShotType::Stand_Smash, ShotType::Drop_Far}) {
+        MatchCommand{.shotType = shot, .strength = 0.5f}.Apply(manager);
+        Run(0.1);
+        EXPECT_EQ(hud.actorTip, ShowImgType::TooEarly);
+    }
+    Run(1);
+    MatchCommand{.shotType = ShotType::Drop_Far, .strength = 0.5f}.Apply(manager);
+    EXPECT_EQ(hud.actorTip, ShowImgType::MissedSmash) << "this drill teaches smashes";
+}
+
 TEST_F(WatchedMatchTest, TutorialShowsProgressOnlyInStepsThatRepeatAShot) {
     struct Guide : MatchGuide {
         Guide() { MatchGuide::Use(this); }
