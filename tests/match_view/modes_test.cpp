@@ -186,7 +186,8 @@ TEST_F(WatchedMatchTest, LessonShowsProgressAndExplainsMistakes) {
     MatchHud::Use(&hud);
 }
 
-// A lesson counts only one type of shot, even if another one wins the rally.
+// A lesson counts only one type of shot, even if another one wins the rally. The player then hears
+// and sees nothing of a won point.
 TEST_F(WatchedMatchTest, LessonSaysOnceWhyAShotDoesNotCount) {
     FakeLessonBoard board;
     match.mode = MatchMode::Tower;
@@ -200,21 +201,28 @@ TEST_F(WatchedMatchTest, LessonSaysOnceWhyAShotDoesNotCount) {
     } cases[] = {{Clears, ShotType::Drop_Near, {}, "打成吊球了，请多划动一些"},
                  {Drops, ShotType::Drop_Far, {}, "打成高远球了，请少滑动一些"},
                  {Drops, ShotType::Stand_Smash, ShowImgType::WrongDirection, ""},
-                 {Smashes, ShotType::Drop_Far, ShowImgType::MissedSmash, ""}};
+                 {Smashes, ShotType::Drop_Far, ShowImgType::MissedSmash, ""},
+                 {Smashes, ShotType::Stand_Smash, {}, ""}};
     for (const auto& [floor, shot, sign, hint] : cases) {
         SCOPED_TRACE(fmt::format("shot {} on floor {}", static_cast<int>(shot), floor));
         board.hint.clear();
         hud.actorTip.reset();
+        match.sounds.clear();
         ASSERT_EQ(match.Start(floor), "");
         BattleManager& manager = BattleManager::GetInstance();
         const RVGameLogic& logic = *manager.Logic();
         while (logic.actorMgr.GetHomeFieldActor()->swipeTiming.Mark() == SwipeMark::None) Run(0.02);
-        Run(0.3);
+        Run(0.1);
         MatchCommand{.shotType = shot, .strength = 0.5f}.Apply(manager);
         while (logic.IsPlaying()) Run(0.1);
+        EXPECT_TRUE(logic.badmintonLogic.lastFinishState.isHomeFieldWin);
+        const bool counts = !sign && *hint == '\0';
         EXPECT_EQ(hud.actorTip, sign);
+        EXPECT_EQ(hud.shotTip, sign ? ShotType::Drop_Far : shot) << "the coach plays clears";
         EXPECT_EQ(board.hint, hint);
-        EXPECT_EQ(board.done, 0);
+        EXPECT_EQ(board.done, counts);
+        EXPECT_EQ(match.sounds["win"], counts);
+        EXPECT_EQ(hud.killBanners, counts);
     }
 }
 

@@ -393,6 +393,15 @@ void RVBadmintonView::ShowMistake(const FinishState& finishState) {
         show(ShowImgType::SlightlyEarly);
 }
 
+// Returns whether the player has won a point. A lesson only counts the shot that it teaches, and a
+// drill counts targets instead of points.
+bool RVBadmintonView::IsPointWon(const FinishState& finishState) const {
+    const RVGameLogic& logic = gameView_.gameLogic;
+    if (!finishState.isHomeFieldWin || logic.gameType == GameType::SpecializeTraining) return false;
+    return logic.gameType != GameType::Train ||
+           (finishState.isHomeFieldHit && logic.IsWanted(finishState.lastShotType));
+}
+
 void RVBadmintonView::ShowPoint(const FinishState& finishState) {
     // The scoreboard also changes the score in the top bar. It does not appear after the last
     // point, because the result of the match follows.
@@ -401,9 +410,8 @@ void RVBadmintonView::ShowPoint(const FinishState& finishState) {
     else
         gameView_.UpdateScore();
     const Actor* player = gameView_.gameLogic.actorMgr.GetHomeFieldActor();
-    if (!player || !finishState.isHomeFieldWin ||
-        !ShotTypeHelper::IsSmash(finishState.lastShotType) || finishState.lastHitId != player->id ||
-        gameView_.gameLogic.gameType == GameType::SpecializeTraining || isWrongDirection_)
+    if (!player || !IsPointWon(finishState) || !ShotTypeHelper::IsSmash(finishState.lastShotType) ||
+        finishState.lastHitId != player->id)
         return;
     const Fix64 extraPower =
         Fix64(player->props.GetAttrValue(Configs::Attribute::AttributePower)) *
@@ -413,10 +421,10 @@ void RVBadmintonView::ShowPoint(const FinishState& finishState) {
 }
 
 // Lets the crowd answer a point, and the referee end the match.
-void RVBadmintonView::PlayReactions(bool isHomeFieldWin) const {
+void RVBadmintonView::PlayReactions(bool isPointWon) const {
     const RVGameLogic& logic = gameView_.gameLogic;
     if (!scene_ || logic.gameType == GameType::SpecializeTraining) return;
-    if (isHomeFieldWin)
+    if (isPointWon)
         Restart(scene_->pointWon);
     else if (!MatchGuide::Current().GuideAwayScoreIsAdd())  // the opponent's points count
         Restart(scene_->pointLost);
@@ -430,10 +438,9 @@ void RVBadmintonView::OnSingleFinish(const FinishState& finishState) {
         Play(scene_->landEff, Vector3(logic_.curPosition));
     ShowLandingTip(finishState);
     ShowMistake(finishState);
-    if (finishState.isHomeFieldWin && isOpenWinAudio &&
-        gameView_.gameLogic.gameType != GameType::SpecializeTraining)
-        gameView_.PlayAudio("win");
-    PlayReactions(finishState.isHomeFieldWin);
+    const bool isPointWon = IsPointWon(finishState);
+    if (isPointWon && isOpenWinAudio) gameView_.PlayAudio("win");
+    PlayReactions(isPointWon);
     ShowPoint(finishState);
     gameView_.OnSingleFinish(finishState);
 

@@ -24,7 +24,7 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
 
     RVBadmintonView(RVGameView& gameView, RVGameScene& scene);
 
-    bool isOpenWinAudio = true;     // plays a sound when the player wins a rally
+    bool isOpenWinAudio = true;     // plays a sound when the player wins a point
     bool isShowScoreUpdate = true;  // shows the score board after each rally
 
     void UpdateTime(float deltaTime);
@@ -88,8 +88,9 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     void ShowLandingTip(const FinishState& finishState);
     bool IsSwipeTooLate(bool isOwnHit) const;
     void ShowMistake(const FinishState& finishState);
+    bool IsPointWon(const FinishState& finishState) const;
     void ShowPoint(const FinishState& finishState);
-    void PlayReactions(bool isHomeFieldWin) const;
+    void PlayReactions(bool isPointWon) const;
 
     RVGameView& gameView_;
     const RVBadmintonLogic& logic_;
