@@ -114,6 +114,22 @@ TEST_F(ResultsTest, NamesTooLittlePowerInsteadOfShotsThatWereAlmostGood) {
     }
 }
 
+TEST_F(ResultsTest, AdvisesToExerciseOnlyWhileThisIsPossible) {
+    player.userData->accountLevel = 3;
+    player.battleLvData->resultInfo.lostMostBy = LostBy::Exhausted;
+    SpecialtyHelper::Instance().spacialtyId = 1001;
+    SpecialtyHelper::Instance().missedMostBy = LostBy::Exhausted;
+    for (const auto& [coins, advice] :
+         {std::pair(5000, "先去锻炼，再来挑战"), {0, "先升级，再来挑战"}}) {
+        SetItemCount(ItemConfManager::coinID, coins);
+        UIResultScoreLv::Open();
+        UISpecializedTrainingResult::Open();
+        Run(0.1);
+        EXPECT_EQ(TextIn<UIResultScoreLv>("board", "TxtAdvice"), advice);
+        EXPECT_EQ(Text<UISpecializedTrainingResult>("TxtAdvice"), advice);
+    }
+}
+
 TEST_F(ResultsTest, HidesTheFirstGiftOnlyForTheRestOfTheDay) {
     ItemHelper::SetFirstGiftTodayToggle(true);
     EXPECT_TRUE(ItemHelper::IsFirstGiftTodayToggle());

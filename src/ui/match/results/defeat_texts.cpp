@@ -1,6 +1,7 @@
 #include "ui/match/results/defeat_texts.h"
 
-DefeatTexts DefeatTextsFor(LostBy reason) {
+DefeatTexts DefeatTextsFor(LostBy reason, bool canExercise) {
+    const char* const getStronger = canExercise ? "先去锻炼，再来挑战" : "先升级，再来挑战";
     switch (reason) {
         case LostBy::Nothing:
             break;
@@ -19,11 +20,11 @@ DefeatTexts DefeatTextsFor(LostBy reason) {
         case LostBy::Aside:
             return {"打偏出界", "每一拍都打向对面中间"};
         case LostBy::Exhausted:
-            return {"体力不足", "先去锻炼，再来挑战"};
+            return {"体力不足", getStronger};
         case LostBy::Close:
             return {"早了一点", "光圈快合拢，打向对面中间"};
         case LostBy::Weak:
-            return {"力气不够", "先去锻炼，再来挑战"};
+            return {"力气不够", getStronger};
     }
     return {};
 }

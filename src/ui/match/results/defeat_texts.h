@@ -9,5 +9,6 @@ struct DefeatTexts {
     const char* advice = "";
 };
 
-// Both texts are empty for LostBy::Nothing.
-DefeatTexts DefeatTextsFor(LostBy reason);
+// Both texts are empty for LostBy::Nothing. Players who can't exercise now, because they lack the
+// level or the coins, are told to level up instead.
+DefeatTexts DefeatTextsFor(LostBy reason, bool canExercise = true);

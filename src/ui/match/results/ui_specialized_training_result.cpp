@@ -4,7 +4,9 @@
 #include "config/tables/specialized_training_conf.h"
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
+#include "data/growth/exercise_data.h"
 #include "data/match/specialty_helper.h"
+#include "data/player_datas.h"
 #include "engine/anim/tween_values.h"
 #include "engine/tasks/log.h"
 #include "engine/ui/slider.h"
@@ -118,7 +120,7 @@ class UISpecializedTrainingResultPanel
 
     // Shows why most shuttles have not counted, and what helps.
     void ShowReason(const SpecializedTrainingConf& drill, LostBy reason) {
-        DefeatTexts texts = DefeatTextsFor(reason);
+        DefeatTexts texts = DefeatTextsFor(reason, Datas().exericeData->GetRedPoint());
         if (reason == LostBy::Aside)
             texts = {"没进亮区", drill.TrainType == Configs::Train::SmashTrain ? "顺着箭头往下划"
                                                                                : "对准亮区划"};
