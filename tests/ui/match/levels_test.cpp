@@ -697,7 +697,7 @@ TEST_F(LevelsTest, ATapUnlocksAChapterThatTheServerHasRefused) {
         std::exchange(player.userData->registerTime, player.GetServerTime());
     UISelectLv::Open();
     Run(0.5);
-    EXPECT_EQ(Text<UISelectLv>("nextChapterText"), "明天可解锁下一章，先去挑战塔");
+    EXPECT_EQ(Text<UISelectLv>("nextGoalText"), "明天可解锁下一章，先去挑战塔");
     // Levels that the player has won have a mark, and no bubble with advice.
     for (const auto& node : Node<UISelectLv>("lvParent").Children()) {
         if (!node->ActiveSelf()) continue;
@@ -723,7 +723,7 @@ TEST_F(LevelsTest, ATapUnlocksAChapterThatTheServerHasRefused) {
     EXPECT_EQ(TakeRequests().find("UnlockNewChapterReq"), 0u);
     EXPECT_EQ(levels.CurLv(), 8);
     EXPECT_EQ(UISelectLv::CurSelectedId(), 8);
-    EXPECT_EQ(Text<UISelectLv>("nextChapterText"), "");
+    EXPECT_EQ(Text<UISelectLv>("nextGoalText"), "");
 }
 
 // Active players win a chapter on each of their first three evenings.
@@ -733,14 +733,14 @@ TEST_F(LevelsTest, EachOfTheFirstThreeEveningsHasANewChapter) {
         ReachChapter(firstLevel, evening - 2);
         UISelectLv::Open();
         Run(0.5);
-        EXPECT_EQ(Text<UISelectLv>("nextChapterText"), "明天可解锁下一章，先去挑战塔");
+        EXPECT_EQ(Text<UISelectLv>("nextGoalText"), "明天可解锁下一章，先去挑战塔");
         SetRegistration(evening - 1);
         BeginDay();
         for (int i = 0; i < 60 && !UIUnLockChapterShow::IsOpen(); ++i) Run(0.1);
         UIUnLockChapterShow::Close();
         Run(0.5);
         const bool isNextTomorrow = evening == 2;
-        EXPECT_EQ(Text<UISelectLv>("nextChapterText") == "明天可解锁下一章", isNextTomorrow)
+        EXPECT_EQ(Text<UISelectLv>("nextGoalText") == "明天可解锁下一章", isNextTomorrow)
             << "players learn it before they have won all levels of this chapter";
         EXPECT_EQ(UISelectLv::CurSelectedId(), firstLevel);
         EXPECT_TRUE(Node<UISelectLv>("startBtn").ActiveSelf());
@@ -750,9 +750,36 @@ TEST_F(LevelsTest, EachOfTheFirstThreeEveningsHasANewChapter) {
     ReachChapter(ChapterLevels * (NextChapter - 1) + 1, 2);
     UISelectLv::Open();
     Run(0.5);
-    EXPECT_EQ(Text<UISelectLv>("nextChapterText"),
+    EXPECT_EQ(Text<UISelectLv>("nextGoalText"),
               fmt::format("可在{}解锁下一章，先去挑战塔",
                           UnlockDate(*ChapterConfManager::Get(NextChapter))));
+}
+
+TEST_F(LevelsTest, NamesOtherMatchesToPlayersWhoHaveWonAllOpenLevels) {
+    const int lastLevel = LevelConfManager::GetLength(), lastFloor = TowerConfManager::GetLength();
+    const auto goal = [] { return Text<UISelectLv>("nextGoalText"); };
+    SetRegistration(30);
+    levels.data->bestLv = levels.data->curLv = lastLevel;
+    UISelectLv::Open();
+    Run(0.5);
+    EXPECT_EQ(goal(), "");
+    UISelectLv::Close();
+    levels.data->bestLv = levels.data->curLv = lastLevel + 1;
+    player.challengeData->SetCurrentFloorId(lastFloor);
+    UISelectLv::Open();
+    Run(0.5);
+    EXPECT_EQ(goal(), "全部通关！接着去挑战塔");
+    UIInfinite::Open();
+    Run(0.5);
+    player.challengeData->SetCurrentFloorId(lastFloor + 1);
+    UIInfinite::Close();
+    Run(0.5);
+    EXPECT_EQ(goal(), "全部通关！接着去大师赛") << "no floor is left";
+    UISelectLv::Close();
+    ReachChapter(ChapterLevels + 1, 0);
+    UISelectLv::Open();
+    Run(0.5);
+    EXPECT_EQ(goal(), "明天可解锁下一章，先去大师赛");
 }
 
 TEST_F(LevelsTest, ShowsAChapterWhoseDateBeginsWhileTheMapIsOpen) {
@@ -820,7 +847,7 @@ TEST_F(LevelsTest, AnOpenChapterStaysOpenInAnotherTimeZone) {
     player.userData->registerTime = player.GetServerTime();
     UISelectLv::Open();
     Run(0.5);
-    EXPECT_EQ(Text<UISelectLv>("nextChapterText"),
+    EXPECT_EQ(Text<UISelectLv>("nextGoalText"),
               fmt::format("可在{}解锁下一章", UnlockDate(*ChapterConfManager::Get(3))));
     UIChapterSelection::Open();
     Run(0.5);

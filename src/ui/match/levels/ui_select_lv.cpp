@@ -18,6 +18,7 @@
 #include "data/match/battle_helper.h"
 #include "data/match/battle_lv_data.h"
 #include "data/match/chairperson_data.h"
+#include "data/match/challenge_data.h"
 #include "data/match/specialty_helper.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
@@ -49,7 +50,7 @@ using engine::Log;
 
 struct UISelectLvProperties : ResizableViewProperties {
     NODES(engine::Text, titleText, startConsumeText, conditionText, quickConsumeText,
-          quickBattleText, quickCostText, TipsLevelName, nextChapterText);
+          quickBattleText, quickCostText, TipsLevelName, nextGoalText);
     NODES(engine::Button, changeChapterBtn, startBtn, quickBattleBtn, quickAddBtn, quickReduceBtn,
           btnBack, trainBtn, practiceBtn);
     NODES(engine::SceneObject, lvParent, lvPrefab, rewardParent, rewardPrefab, clearedObj);
@@ -88,7 +89,7 @@ class UISelectLvPanel : public LobbyPage<UISelectLv, UISelectLvProperties> {
 
     void ShowChapter();
     void RefreshChapter();
-    void ShowNextChapterDate();
+    void ShowNextGoal();
     engine::Task<> ShowOpponentComment();
     void ShowLastDefeat();
     int ShowComment(int level, bool isWon);
@@ -196,20 +197,25 @@ void UISelectLvPanel::RefreshChapter() {
                          node.RefreshState(curLevel);
                      });
     RefreshMaxLevelRewardInfo();
-    ShowNextChapterDate();
 }
 
 // Shows when the next chapter can be unlocked, unless its date has come. Players who have won all
-// open levels also read where they can play until then.
-void UISelectLvPanel::ShowNextChapterDate() {
+// open levels also read which matches they can play instead.
+void UISelectLvPanel::ShowNextGoal() {
     const ChapterConf* next = CurrentChapter();
-    const bool isWaiting = next && !IsUnlockDateReached(*next);
-    if (next && !isWaiting) next = ChapterConfManager::Get(next->ChapterId + 1);
-    std::string& text = Nodes().nextChapterText->text;
+    if (!next) return;
+    const char* const otherMatches = Datas().challengeData->CurFloorBean() ? "挑战塔" : "大师赛";
+    std::string& text = Nodes().nextGoalText->text;
+    if (IsChapterWon(next->ChapterId)) {
+        text = fmt::format("全部通关！接着去{}", otherMatches);
+        return;
+    }
+    const bool isWaiting = !IsUnlockDateReached(*next);
+    if (!isWaiting) next = ChapterConfManager::Get(next->ChapterId + 1);
     if (!next || IsUnlockDateReached(*next)) return text.clear();
     const bool isTomorrow = Datas().userData->RegisterDay() + 1 == next->UnlockDays;
     text = isTomorrow ? "明天可解锁下一章" : fmt::format("可在{}解锁下一章", UnlockDate(*next));
-    if (isWaiting) text += "，先去挑战塔";
+    if (isWaiting) text += fmt::format("，先去{}", otherMatches);
 }
 
 // Shows the last opponent's comment on the match, then reveals the next level.
@@ -415,7 +421,7 @@ void UISelectLvPanel::CheckChapterEnd() {
 // The date of the next chapter may have come. Does not refresh the levels: this would close the
 // opponent's comment and select the latest level.
 void UISelectLvPanel::OnNewDay() {
-    ShowNextChapterDate();
+    ShowNextGoal();
     CheckChapterEnd();
 }
 
@@ -434,6 +440,7 @@ engine::Task<> UISelectLvPanel::ShowChapters() {
 // closes, the panel gets the focus again and opens the next one.
 void UISelectLvPanel::OnFocus() {
     RefreshMaxLevelRewardInfo();  // the player may have got the reward in the list of chapters
+    ShowNextGoal();               // the server may have counted a victory in the tower late
     for (int i = 0; i < levelItems_.Count(); ++i) levelItems_[i].RefreshAdvice();
     if (IsNewChapterDue() || isChapterEnding_) return;
     const int curLevel = Datas().battleLvData->CurLv();
