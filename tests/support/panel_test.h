@@ -45,7 +45,12 @@ class PanelTest : public EngineTest {
     template <class Panel>
     static std::string DisabledReason(std::string_view face = "disabledReason") {
         const engine::SceneObject& node = Node<Panel>(face);
-        return node.ActiveSelf() ? node.Find("words")->Get<engine::Text>()->text : "";
+        if (!node.ActiveSelf()) return "";
+        engine::Text& words = *node.Find("words")->Get<engine::Text>();
+        EXPECT_TRUE(words.Fits()) << words.text;
+        EXPECT_EQ(words.RectsOf(0, static_cast<int>(words.text.size())).size(), 1)
+            << "breaks the line: " << words.text;
+        return words.text;
     }
     template <class Panel>
     static void Tap(std::string_view name) {

@@ -176,7 +176,8 @@ std::string EquipHelper::GetMissingLevelText(int id) {
 }
 
 std::string EquipHelper::GetMissingLevelText(int lv, RoleLvLimitType type) {
-    return MissingLevelText([&](const Configs::RoleLv& row) { return Allows(row, lv, type); });
+    return MissingLevelText([&](const Configs::RoleLv& row) { return Allows(row, lv, type); },
+                            "角色{}级后能升级");
 }
 
 bool EquipHelper::IsMaxLv(int id) {

@@ -8,6 +8,7 @@
 #include "data/growth/consumable_data.h"
 #include "data/growth/equips_data.h"
 #include "data/growth/exercise_data.h"
+#include "engine/draw/screen.h"
 #include "engine/tasks/clock.h"
 #include "support/lobby_test.h"
 #include "ui/growth/exercise/ui_consumables_item.h"
@@ -176,11 +177,16 @@ TEST_F(ExerciseTest, ShowsWhyADrinkCannotBeUpgraded) {
     Run(0.5);
     EXPECT_EQ(DisabledReason<uiconsumables>(), "材料不足");
     TapOn(2, "selectedBtn");
-    EXPECT_EQ(DisabledReason<uiconsumables>(), "需要角色等级达到2级");
+    EXPECT_EQ(DisabledReason<uiconsumables>(), "角色2级后能升级");
     player.userData->accountLevel = 2;
     player.consumableData->existUpgradeItem = true;
     TapOn(2, "selectedBtn");
-    EXPECT_EQ(DisabledReason<uiconsumables>(), "另一种正在升级");
+    // Rounded to whole pixels, characters have slightly different proportions on each screen.
+    for (const int width : {360, 540, 720, 1080}) {
+        engine::Screen::SetSize(width, width * 16 / 9);
+        Run(0.1);
+        EXPECT_EQ(DisabledReason<uiconsumables>(), "另一种正在升级") << width;
+    }
 }
 
 }  // namespace
