@@ -85,8 +85,15 @@ TEST_F(ExerciseTest, DrinkButtonSelectsAnOwnedDrinkOrOffersAMissingOne) {
     Tap<uiconsumablespurchase>("costBtn");
     EXPECT_FALSE(uiconsumablespurchase::IsOpen());
     EXPECT_EQ(Tip(2), "装备");
+    const auto isMarkedAsNew = [] {
+        return Drink(2).FindNode("redPointShowItem_New")->ActiveInHierarchy();
+    };
+    SetItemCount(ItemConfManager::coinID, 0);  // otherwise a dot shows that it can be upgraded
+    Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
+    EXPECT_TRUE(isMarkedAsNew());
     TapOn(2, "interactBtn");
     EXPECT_EQ(Tip(1) + Tip(2), "装备装备中");
+    EXPECT_FALSE(isMarkedAsNew());
 }
 
 TEST_F(ExerciseTest, ClosesWhenThePlayerJumpsToAnotherPage) {

@@ -10,6 +10,8 @@
 #include "ui/panels/messages.h"
 #include "ui/widgets/player_title_item.h"
 
+using engine::SceneObject;
+
 namespace {
 
 class ProfileTest : public LobbyTest {
@@ -77,6 +79,24 @@ TEST_F(ProfileTest, ShowsAnAvatarAsWornOnlyAfterTheServerAccepts) {
     SimulateFaults("");
     Tap<UIPlayerAvatarSetting>("BtnWear");
     EXPECT_EQ(Text<UIPlayerAvatarSetting>("TxtWear"), "已装配");
+}
+
+TEST_F(ProfileTest, ANewAvatarLosesItsRedDotWhenThePlayerSelectsIt) {
+    auto& owned = *server->Player().State<Bag::GetAvatarsRsp>().mutable_avatars();
+    for (int i = 1; i <= 2; ++i) owned[i].set_isnew(true);
+    UIPlayerAvatarSetting::Show();
+    Run(0.5);
+    const auto countDots = [] {
+        int dots = 0;
+        Node<UIPlayerAvatarSetting>("looks").Visit([&](const SceneObject& node) {
+            dots += node.Name() == "newMark" && node.ActiveInHierarchy();
+            return true;
+        });
+        return dots;
+    };
+    EXPECT_EQ(countDots(), 2);
+    SelectSecondAvatar();
+    EXPECT_EQ(countDots(), 1);
 }
 
 // Otherwise the server knows another avatar than the player sees until the next login.

@@ -80,6 +80,7 @@ void UIConsumablesItem::Interact() const {
         case ConsumeType::Equiped:
             return UITips::Show(ConsumableData::equipedTip);
         case ConsumeType::Equip:
+            Datas().consumableData->ClickJuiceNewMap(curConsumableId_);
             return Datas().consumableData->UseConsumableReq(curConsumableId_);
         case ConsumeType::Buy:
             return uiconsumablespurchase::Open(

@@ -89,6 +89,8 @@ class LookSettingPanel : public LobbyWindow<Declaration, Properties> {
     const std::vector<Look>& Looks() const { return cells_.sources; }
     void Select(int id) {
         selected_ = id;
+        for (Look& look : cells_.sources)
+            if (look.id == id) look.isNew = false;  // the player sees it now
         this->Nodes().looks->Repaint(-1, true);
         selection_ = std::make_unique<engine::CancellationSource>();
         engine::Detach(ShowSelected(), "LookSetting", selection_->GetLife());
