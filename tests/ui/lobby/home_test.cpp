@@ -1,11 +1,14 @@
+#include "config/tables/exercise.h"
 #include "config/tables/item_conf.h"
 #include "config/tables/level_conf.h"
 #include "config/tables/popup_conf.h"
+#include "config/tables/role_lv.h"
 #include "core/events/dispatch.h"
 #include "core/events/lobby_events.h"
 #include "core/events/player_events.h"
 #include "core/events/reward_events.h"
 #include "data/email_data.h"
+#include "data/growth/exercise_data.h"
 #include "data/guide/plot_data.h"
 #include "data/guide/plot_helper.h"
 #include "data/jump_module.h"
@@ -19,6 +22,7 @@
 #include "gameserver/bag.pb.h"
 #include "gameserver/guide.pb.h"
 #include "gameserver/mail.pb.h"
+#include "gameserver/player.pb.h"
 #include "gameserver/rank.pb.h"
 #include "support/lobby_test.h"
 #include "ui/lobby/home/lobby_jumps.h"
@@ -206,6 +210,39 @@ TEST_F(HomeTest, ShowsNewFeaturesOnceAndOneLevelAfterAnother) {
     Tap<UIFuncUnlock>("bgClose");
     Run(0.5);
     EXPECT_FALSE(UIFuncUnlock::IsOpen());
+}
+
+TEST_F(HomeTest, ALevelUpOffersExerciseOnlyIfThePlayerCanContinueIt) {
+    constexpr int Gold = ItemConfManager::coinID;
+    const struct {
+        int exercise, account, missingGold;
+        bool isOffered;
+    } cases[] = {{1, 2, 0, false},  // the player does not know exercise yet
+                 {2, 3, 0, true},
+                 {3, 4, 1, false},
+                 {5, 5, 0, false},
+                 {2, 6, 0, true}};
+    for (const auto& [exercise, account, missingGold, isOffered] : cases) {
+        SCOPED_TRACE(account);
+        server->Player().Snapshot().mutable_playerexercise()->set_lv(exercise);
+        player.exericeData->data->lv = exercise;
+        server->Player().Pay({{Gold, server->Player().CountOf(Gold)}});
+        GiveItem(Gold, ExerciseManager::Get(exercise)->CoinNum - missingGold);
+        const std::int64_t known = server->Player().CountOf(ItemConfManager::expID);
+        GiveItem(ItemConfManager::expID,
+                 static_cast<int>(RoleLvManager::Get(account)->Exp - known));
+        player.userData->accountLevel = account;
+        Dispatch(EventsDef::ON_EXP_REFRESH);
+        Run(0.5);
+        ASSERT_TRUE(UIFuncUnlock::IsOpen());
+        EXPECT_EQ(Text<UIFuncUnlock>("level"), std::to_string(account));
+        EXPECT_EQ(Node<UIFuncUnlock>("exerciseTip").ActiveSelf(), isOffered);
+        Tap<UIFuncUnlock>("bgClose");
+        if (!isOffered) continue;
+        player.exericeData->UpgradeLv({});
+        Run(3);  // until the change of the player's power has been shown
+        EXPECT_EQ(player.exericeData->data->lv, exercise + 1) << "the server must allow it, too";
+    }
 }
 
 TEST_F(HomeTest, ShowsTheStoryOfAWonLevelOnce) {

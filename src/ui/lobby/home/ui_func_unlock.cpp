@@ -4,6 +4,7 @@
 #include "core/events/dispatch.h"
 #include "core/events/lobby_events.h"
 #include "core/texts/language_client_manager.h"
+#include "data/growth/exercise_data.h"
 #include "data/match/battle_lv_data.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
@@ -36,7 +37,7 @@ COMPONENT(UnlockedFunction);
 struct UIFuncUnlockProperties : UIViewProperties {
     NODES(engine::Button, bgClose);
     NODES(engine::Rectangle, band);
-    NODES(engine::SceneObject, NodeLevel, UnlockTip, functions, function);
+    NODES(engine::SceneObject, NodeLevel, exerciseTip, UnlockTip, functions, function);
     NODES(engine::Text, caption, level);
 };
 
@@ -91,6 +92,13 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
         return true;
     }
 
+    // The exercise level can't pass the account level, so a new account level often allows the next
+    // exercise. Players who have never exercised learn it from a guide.
+    static bool CanContinueExercise() {
+        const ExerciseData& exercise = *Datas().exericeData;
+        return exercise.data && exercise.data->lv > 1 && exercise.GetRedPoint();
+    }
+
     void Bind() override {
         BindingClick(Nodes().bgClose, Sfx::General, [this] { Dismiss(); });
     }
@@ -106,10 +114,13 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
                 shown.push_back(row);
         Nodes().caption->text = isShowLv_ ? "升级了" : "新功能";
         Nodes().NodeLevel->SetActive(isShowLv_);
+        const bool canExercise = isShowLv_ && CanContinueExercise();
+        Nodes().exerciseTip->SetActive(canExercise);
         Nodes().UnlockTip->SetActive(!shown.empty());
         std::erase_if(shown, [](const OpenFunction* row) { return row->ExhibitIcon.empty(); });
         Nodes().functions->SetActive(!shown.empty());
-        Nodes().band->SetHeight(shown.empty() ? 310 : 540);
+        constexpr float TipHeight = 58;  // with the space above it
+        Nodes().band->SetHeight((shown.empty() ? 310 : 540) + (canExercise ? TipHeight : 0));
         functions_.Show(*Nodes().function, *Nodes().functions, shown.size(),
                         [&](UnlockedFunction& node, int i) { node.Show(*shown[i]); });
         Nodes().level->text = std::to_string(lastCheckLevel_);
