@@ -70,6 +70,7 @@ void PlayerAccount::Load(const nlohmann::json& saved) {
     // The first level is always open. Otherwise, the player could never play again.
     auto& levels = *Snapshot().mutable_playerlv();
     levels.set_bestlv(std::max(levels.bestlv(), 1));
+    if (levels.bestlv() == 1) levels.set_hasnewchapter(false);
     // The level at which the map opens. At the end of a chapter, this is the level before, until
     // the player opens the next chapter.
     levels.set_curlv(std::max(levels.bestlv() - levels.hasnewchapter(), 1));

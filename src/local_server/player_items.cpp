@@ -1,5 +1,6 @@
 // The items of a player's account: adds them, takes them as a price, and restores stamina.
 #include <algorithm>
+#include <limits>
 #include <ranges>
 
 #include "config/goods_price.h"
@@ -131,7 +132,11 @@ void PlayerAccount::Give(Items& items, const char* source) {
 PlayerAccount::Items PlayerAccount::GiveMerged(const std::vector<int>& ids,
                                                const std::vector<int>& counts, const char* source) {
     std::map<int, int> sums;
-    for (std::size_t i = 0; i < std::min(ids.size(), counts.size()); ++i) sums[ids[i]] += counts[i];
+    for (std::size_t i = 0; i < std::min(ids.size(), counts.size()); ++i) {
+        int& sum = sums[ids[i]];
+        // The sum of several mails may not fit into an int, because players can edit their account.
+        sum += std::min(counts[i], std::numeric_limits<int>::max() - sum);
+    }
     const auto kinds = std::views::keys(sums);
     const auto numbers = std::views::values(sums);
     return Give({kinds.begin(), kinds.end()}, {numbers.begin(), numbers.end()}, source);

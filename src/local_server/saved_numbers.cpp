@@ -7,7 +7,6 @@
 #include <cstdint>
 #include <limits>
 #include <nlohmann/json.hpp>
-#include <vector>
 
 #include "gameserver/share.pb.h"
 
@@ -20,15 +19,22 @@ namespace {
 
 // 64-bit numbers are also multiplied: the client converts times from seconds to milliseconds.
 template <class Number>
-constexpr Number Highest =
-    std::numeric_limits<Number>::max() / (sizeof(Number) > sizeof(int) ? 10'000 : 2);
+constexpr Number Highest = std::numeric_limits<Number>::max() /
+                           (sizeof(Number) > sizeof(int) ? 10'000 : 2);
+
+int LowestIn(const FieldDescriptor& field) {
+    // -1 means that the player wears no clothes of this kind.
+    if (field.containing_type() == Share::PlayerFashion::descriptor()) return -1;
+    // Levels and the floors of the tower begin with 1. Players could never get from 0 to 1.
+    if (field.name() == "lv" || field.name() == "tower") return 1;
+    return 0;  // the rules use many numbers as indexes
+}
 
 template <class Number>
 void Limit(Message& message, const FieldDescriptor* field,
            Number (Reflection::*get)(const Message&, const FieldDescriptor*) const,
            void (Reflection::*set)(Message*, const FieldDescriptor*, Number) const) {
-    // Only clothes can be -1: the player then wears none. The rules use other numbers as indexes.
-    const Number lowest = message.GetDescriptor() == Share::PlayerFashion::descriptor() ? -1 : 0;
+    const Number lowest = LowestIn(*field);
     const auto limited = [lowest](Number number) {
         return std::clamp(number, lowest, Highest<Number>);
     };
@@ -43,9 +49,9 @@ void Limit(Message& message, const FieldDescriptor* field,
 
 void LimitNumbers(Message& message) {
     const Reflection& fields = *message.GetReflection();
-    std::vector<const FieldDescriptor*> used;
-    fields.ListFields(message, &used);
-    for (const FieldDescriptor* field : used) {
+    // Includes the fields that are missing in the file, whose numbers are 0.
+    for (int i = 0; i < message.GetDescriptor()->field_count(); ++i) {
+        const FieldDescriptor* const field = message.GetDescriptor()->field(i);
         switch (field->cpp_type()) {
             case FieldDescriptor::CPPTYPE_INT32:
                 Limit(message, field, &Reflection::GetInt32, &Reflection::SetInt32);
@@ -54,11 +60,11 @@ void LimitNumbers(Message& message) {
                 Limit(message, field, &Reflection::GetInt64, &Reflection::SetInt64);
                 break;
             case FieldDescriptor::CPPTYPE_MESSAGE:
-                if (!field->is_repeated())
+                if (field->is_repeated())
+                    for (int j = 0; j < fields.FieldSize(message, field); ++j)
+                        LimitNumbers(*fields.MutableRepeatedMessage(&message, field, j));
+                else if (fields.HasField(message, field))
                     LimitNumbers(*fields.MutableMessage(&message, field));
-                else
-                    for (int i = 0; i < fields.FieldSize(message, field); ++i)
-                        LimitNumbers(*fields.MutableRepeatedMessage(&message, field, i));
                 break;
             default:  // unsigned numbers are sets of bits
                 break;

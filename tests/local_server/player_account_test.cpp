@@ -8,8 +8,12 @@
 
 #include "engine/tasks/log.h"
 #include "gameserver/activity.pb.h"
+#include "gameserver/battle.pb.h"
 #include "gameserver/box.pb.h"
+#include "gameserver/equip.pb.h"
+#include "gameserver/mail.pb.h"
 #include "gameserver/player.pb.h"
+#include "gameserver/shop.pb.h"
 #include "local_server/account_service.h"
 #include "local_server/game_server.h"
 #include "local_server/rules.h"
@@ -54,20 +58,30 @@ TEST(PlayerAccount, AcceptsAnyNumbersInAnEditedFile) {
     const TemporaryFolder folder;
     std::filesystem::create_directories(folder.path);
     const std::string file = folder.path + "/account.json";
-    const auto saved = nlohmann::json::parse(ReadText("tests/local_server/saved_account.json"));
     using Int = std::numeric_limits<int>;
     using Int64 = std::numeric_limits<std::int64_t>;
+    auto saved = nlohmann::json::parse(ReadText("tests/local_server/saved_account.json"));
+    saved["Player.EnterMainViewRsp"]["playerLv"]["hasNewChapter"] = true;
+    saved["Player.EnterMainViewRsp"]["juices"][0]["upgradeAt"] = 1;
+    saved["notes"]["presents"]["102"][1][1] = Int::max();
+    const server::Rules rules;
     for (const auto& [field, lowest, highest] :
          {std::tuple("/notes/day", Int64::min(), Int64::max()),
           {"/notes/lastMail", Int64::min(), Int64::max()},
           {"/notes/daysPlayed", Int::min(), Int::max()},
           {"/notes/ever/1", Int::min(), Int::max()},
+          {"/notes/presents/103/1/1", Int::min(), Int::max()},
           {"/Activity.OpenSignRsp/data/total", Int::min(), Int::max()},
           {"/Activity.OpenSignRsp/data/receive", Int::min(), Int::max()},
+          {"/Shop.OpenGiftRsp/data/receive", Int::min(), Int::max()},
           {"/Player.EnterMainViewRsp/playerLv/bestLv", Int::min(), Int::max()},
           {"/Player.EnterMainViewRsp/playerLv/curLv", Int::min(), Int::max()},
           {"/Player.EnterMainViewRsp/items/0/num", Int64::min(), Int64::max()},
+          {"/Player.EnterMainViewRsp/juices/0/lv", Int::min(), Int::max()},
           {"/Player.EnterMainViewRsp/playerBox/score_box", Int::min(), Int::max()},
+          {"/Player.EnterMainViewRsp/playerData/rankScore", Int::min(), Int::max()},
+          {"/Player.EnterMainViewRsp/playerExercise/lv", Int::min(), Int::max()},
+          {"/Player.EnterMainViewRsp/tower", Int::min(), Int::max()},
           {"/Player.EnterMainViewRsp/registTime", Int64::min(), Int64::max()}}) {
         for (const std::int64_t number : {lowest, highest}) {
             SCOPED_TRACE(fmt::format("{} = {}", field, number));
@@ -81,14 +95,31 @@ TEST(PlayerAccount, AcceptsAnyNumbersInAnEditedFile) {
             account.Give({10001}, {1});
             account.Count(server::PlayerAction::Win);
             server::RepeatNotifications(account);
-            ResponseOf<Box::OpenPointsBoxRsp> box;
-            server::Rules().Answer(account, RequestOf<Box::OpenPointsBoxReq>(), box);
+            const auto ask = [&]<class Request>(Request request) {
+                ResponseOf<typename Request::Response> response;
+                rules.Answer(account, RequestOf<Request>(std::move(request)), response);
+                return response.message;
+            };
+            ask(Box::OpenPointsBoxReq());
+            ask(Mail::ReceiveAllMailReq());
             EXPECT_GE(account.DaysSinceRegistration(), 0);
-            EXPECT_GE(account.WonLevel(), 0);
-            EXPECT_EQ(account.Snapshot().playerlv().curlv(), account.WonLevel() + 1);
-            ResponseOf<Activity::OpenSignRsp> sign;
-            server::Rules().Answer(account, RequestOf<Activity::OpenSignReq>(), sign);
-            EXPECT_EQ(sign.message.data().receive() >> 7, 0) << "there are seven days";
+            Equip::FinishJuiceUpgradeReq drink;
+            drink.set_juiceid(1);
+            ask(drink);
+            const Player::EnterMainViewRsp& player = account.Snapshot();
+            EXPECT_EQ(player.playerlv().curlv(), std::max(account.WonLevel(), 1));
+            Battle::StartLevelChallengeReq firstLevel;
+            firstLevel.set_levelid(1);
+            EXPECT_EQ(ask(firstLevel).code(), server::SUCCESS);
+            EXPECT_EQ(ask(Battle::StartBattleReq()).code(), server::SUCCESS);
+            EXPECT_GE(std::min(player.tower(), player.playerexercise().lv()), 1);
+            EXPECT_EQ(ask(Activity::OpenSignReq()).data().receive() >> 7, 0) << "there are 7 days";
+            EXPECT_EQ(ask(Shop::OpenGiftReq()).data().receive() >> 3, 0) << "there are 3 days";
+            EXPECT_LE(ask(Player::EnterMainViewReq()).registtime(), server::ServerTime());
+            EXPECT_LE(player.tower(), 31) << "there are 30 floors";
+            account.Snapshot().set_registtime(1);
+            ask(Battle::UnlockNewChapterReq());
+            EXPECT_FALSE(player.playerlv().hasnewchapter());
         }
     }
     server::CorrectClock(0, 0);  // the clock has followed the edited days

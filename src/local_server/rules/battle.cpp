@@ -143,8 +143,9 @@ Code UnlockNewChapter(PlayerAccount& account, const Battle::UnlockNewChapterReq&
     const Configs::LevelConf* level = Row<LevelConfManager>(progress.bestlv());
     const Configs::ChapterConf* chapter =
         level ? Row<ChapterConfManager>(level->ChapterId) : nullptr;
-    if (!progress.hasnewchapter() || !chapter) return OPERATE_REPEAT;
-    if (account.DaysSinceRegistration() + 1 < chapter->UnlockDays) return LOCK;
+    if (!progress.hasnewchapter()) return OPERATE_REPEAT;
+    // There is no chapter if the player has won the last level by editing the saved account.
+    if (chapter && account.DaysSinceRegistration() + 1 < chapter->UnlockDays) return LOCK;
     progress.set_hasnewchapter(false);
     progress.set_curlv(progress.bestlv());
     *response.mutable_playerlv() = progress;

@@ -145,16 +145,17 @@ Code SpeedUpJuice(PlayerAccount& account, const Equip::FinishJuiceUpgradeReq& re
                   Equip::FinishJuiceUpgradeRsp& response) {
     Share::JuiceData* juice = FindById(account.Snapshot().mutable_juices(), request.juiceid());
     if (!juice || juice->upgradeat() == 0) return MISS_DATA;
-    const auto& upgrade = *LevelRow<ConsumableUpgradeManager>(juice->id(), juice->lv());
+    const auto* upgrade = LevelRow<ConsumableUpgradeManager>(juice->id(), juice->lv());
+    if (!upgrade) return UP_LIMIT;  // an edited account can contain any level
     // The price depends on the minutes that are left. A minute that has begun costs as much as a
     // full one.
     const auto roundUp = [](std::int64_t dividend, std::int64_t divisor) {
         return (dividend + divisor - 1) / divisor;
     };
     const std::int64_t secondsLeft = std::max<std::int64_t>(juice->upgradeat() - ServerTime(), 0);
-    const std::int64_t totalMinutes = std::max<std::int64_t>(roundUp(upgrade.UpgradeTime, 60), 1);
-    if (!account.Pay({{upgrade.MaterialId,
-                       roundUp(upgrade.MaterialNum, totalMinutes) * roundUp(secondsLeft, 60)}}))
+    const std::int64_t totalMinutes = std::max<std::int64_t>(roundUp(upgrade->UpgradeTime, 60), 1);
+    if (!account.Pay({{upgrade->MaterialId,
+                       roundUp(upgrade->MaterialNum, totalMinutes) * roundUp(secondsLeft, 60)}}))
         return ITEM_NOT_ENOUGH;
     FinishUpgrade(account, *juice);
     *response.mutable_juice() = *juice;

@@ -4,6 +4,7 @@
 #include "config/player_name.h"
 #include "config/tables/item_conf.h"
 #include "config/tables/normal_const_parameter.h"
+#include "config/tables/tower_conf.h"
 #include "engine/files/digest.h"
 #include "gameserver/bag.pb.h"
 #include "gameserver/battle.pb.h"
@@ -39,10 +40,21 @@ void ReplaceIfExpired(const google::protobuf::RepeatedPtrField<Record>& owned, R
     worn.set_expireat(isValid ? found->expireat() : 0);
 }
 
+// Corrects numbers of an edited account with which the player could not go on.
+void CorrectProgress(Player::EnterMainViewRsp& player) {
+    // The next chapter opens some days after the registration.
+    player.set_registtime(std::min(player.registtime(), ServerTime()));
+    // If the player has won the last floor of the tower, this is the number after it. The client
+    // does not know higher ones.
+    const auto floors = Rows<TowerConfManager>();
+    player.set_tower(std::min(player.tower(), floors[floors.size() - 1]->LayerId + 1));
+}
+
 Code EnterMainView(PlayerAccount& account, const Player::EnterMainViewReq&,
                    Player::EnterMainViewRsp& response) {
     Player::EnterMainViewRsp& player = account.Snapshot();
     if (player.registtime() == 0) player.set_registtime(ServerTime());
+    CorrectProgress(player);
     ReplaceIfExpired(account.State<Bag::GetTitlesRsp>().titles(), *player.mutable_title(),
                      &TitleData::title, &TitleData::set_title);
     ReplaceIfExpired(account.State<Bag::GetAvatarsRsp>().avatars(), *player.mutable_avatar(),

@@ -118,9 +118,19 @@ Code GetGoodsData(PlayerAccount& account, const Shop::GetGoodsDataReq& request,
     return SUCCESS;
 }
 
+// Returns the state of the gift for new players.
+Share::GiftData& GiftOf(PlayerAccount& account) {
+    Share::GiftData& gift = *account.State<Shop::OpenGiftRsp>().mutable_data();
+    // Players can edit their saved account. `receive` has one bit for each day up to today.
+    const int days = static_cast<int>(Rows<FirstChargePackConfManager>().size());
+    gift.set_total(std::clamp(gift.total(), 0, days));
+    gift.set_receive(gift.receive() & ((1 << gift.total()) - 1));
+    return gift;
+}
+
 // Unlocks the gift for new players, which costs an advertisement and gives one reward per day.
 void UnlockFirstGift(PlayerAccount& account, int goodsId) {
-    Share::GiftData& gift = *account.State<Shop::OpenGiftRsp>().mutable_data();
+    Share::GiftData& gift = GiftOf(account);
     if (gift.goodsid() != goodsId || gift.total() > 0) return;
     gift.set_total(1);
     SendGift(account);
@@ -221,13 +231,13 @@ Code RefreshShop(PlayerAccount& account, const Shop::RefreshShopReq& request,
 }
 
 Code OpenGift(PlayerAccount& account, const Shop::OpenGiftReq&, Shop::OpenGiftRsp& response) {
-    response = account.State<Shop::OpenGiftRsp>();
+    *response.mutable_data() = GiftOf(account);
     return SUCCESS;
 }
 
 Code ReceiveGiftReward(PlayerAccount& account, const Shop::ReceiveGiftRewardReq&,
                        Shop::ReceiveGiftRewardRsp& response) {
-    Share::GiftData& gift = *account.State<Shop::OpenGiftRsp>().mutable_data();
+    Share::GiftData& gift = GiftOf(account);
     int day = 1;
     while (Row<FirstChargePackConfManager>(day) && gift.receive() >> (day - 1) & 1) ++day;
     const Configs::FirstChargePackConf* row = Row<FirstChargePackConfManager>(day);
@@ -261,13 +271,13 @@ bool HasFreeGoods(PlayerAccount& account) {
 
 void SendGift(PlayerAccount& account) {
     Shop::NotifyGift notification;
-    *notification.mutable_data() = account.State<Shop::OpenGiftRsp>().data();
+    *notification.mutable_data() = GiftOf(account);
     account.Notify(notification);
 }
 
 bool HasClaimedGift(PlayerAccount& account) {
     const int days = static_cast<int>(Rows<FirstChargePackConfManager>().size());
-    return account.State<Shop::OpenGiftRsp>().data().receive() == (1 << days) - 1;
+    return GiftOf(account).receive() == (1 << days) - 1;
 }
 
 void Rules::AddShop() {
