@@ -66,6 +66,11 @@ TEST_F(RewardTest, WonDuelRaisesTheRank) {
     const auto allButTheBest =
         Ask(Root().Rank().GetRankListAsync(CommonProtocol::Commonshare::RANK_CUPS, 2, MANY));
     EXPECT_EQ(allButTheBest.ranks_size(), allButTheBest.total() - 1);
+
+    Ask(Root().Battle().StartBattleAsync(3));
+    victory.set_smash(MANY);
+    victory.set_skykill(MANY);
+    EXPECT_GT(Ask(Root().Battle().ReportBattle3Async(victory)).battlescore(), duel.battlescore());
 }
 
 TEST_F(RewardRulesTest, BallBagsContainItemsOfTheirPool) {

@@ -217,7 +217,8 @@ int CalculateRating(const Battle::ReportBattle3Req& report,
         record[id] = static_cast<float>(count);
         (addsPoints ? points : factor) += row->ActionScore * count;
     }
-    return static_cast<int>(points * factor);
+    constexpr float Highest = 1e9f;  // the numbers come from the client, and may be too high
+    return static_cast<int>(std::clamp(points * factor, 0.0f, Highest));
 }
 
 Code ReportBattle(PlayerAccount& account, const Battle::ReportBattle3Req& request,
