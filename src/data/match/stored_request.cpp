@@ -20,7 +20,8 @@ void StoredRequest::Store(const google::protobuf::Message& request) const {
 
 bool StoredRequest::Load(google::protobuf::Message& request) const {
     const std::string stored = Preferences::GetText(Key());
-    return !stored.empty() && FromJson(stored, request).empty();
+    // Skips fields that only another version of the game knows.
+    return !stored.empty() && FromJson(stored, request, true).empty();
 }
 
 void StoredRequest::OnResponse(Code code) const {

@@ -14,6 +14,7 @@
 #include "data/match/rank_data.h"
 #include "data/match/specialty_helper.h"
 #include "data/player_test.h"
+#include "engine/files/preferences.h"
 #include "gameserver/battle.pb.h"
 #include "gameserver/guide.pb.h"
 #include "gameserver/player.pb.h"
@@ -301,6 +302,12 @@ TEST_F(ResultSenderTest, SendsAResultThatWasOnlyStoredAfterTheNextLogin) {
         Restart("me");
         EXPECT_EQ(TakeRequests(), "");
     }
+}
+
+TEST_F(ResultSenderTest, SendsAResultThatAnotherVersionOfTheGameHasStored) {
+    engine::Preferences::SetText("levelEnd.me", R"({"duration": "29", "unknown": 1})");
+    Restart("me");
+    EXPECT_EQ(TakeRequests(), "EndLevelChallengeReq ");
 }
 
 TEST_F(ResultSenderTest, AResultThatIsNeverProcessedDoesNotBlockItsModeForever) {
