@@ -6,7 +6,7 @@
 
 namespace server {
 
-// The SDK's numbers for ways to log in. PROVIDERS in account_service.cpp contains the numbers of
+// The SDK's numbers for ways to log in. Providers in account_service.cpp contains the numbers of
 // providers such as WeChat.
 constexpr int Guest = 5, Email = 6, Phone = 9;
 constexpr std::int64_t TokenLifetime = 2 * 60 * 60;  // seconds

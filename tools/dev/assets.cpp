@@ -15,22 +15,22 @@
 
 namespace {
 
-const std::string ContentFolder = "content";
+const std::string ContentPath = "content";
 
 std::string Size(const std::string& bytes) {
     return CommonUtil::FormatBytesToString(static_cast<std::int64_t>(bytes.size()));
 }
 
 void PrintErrors(const std::vector<std::string>& errors) {
-    for (const std::string& error : errors) fmt::print(stderr, "{}/{}\n", ContentFolder, error);
+    for (const std::string& error : errors) fmt::print(stderr, "{}/{}\n", ContentPath, error);
 }
 
 // Checks the tables, the tuning of matches and the list of characters. Returns the errors.
 std::vector<std::string> CheckTablesAndTuning() {
-    std::vector<std::string> errors = MatchTuning().Load(ContentFolder);
-    for (const std::string& error : Configs::CheckTables(ContentFolder))
+    std::vector<std::string> errors = MatchTuning().Load(ContentPath);
+    for (const std::string& error : Configs::CheckTables(ContentPath))
         errors.push_back("AssetRaw/DataTable/" + error);
-    const auto people = engine::ReadFile(fmt::format("{}/{}", ContentFolder, PeopleFile));
+    const auto people = engine::ReadFile(fmt::format("{}/{}", ContentPath, PeopleFile));
     if (std::string error = CheckPeopleFile(people.value); !error.empty())
         errors.push_back(std::move(error));
     return errors;
@@ -47,7 +47,7 @@ int Pack(const std::string& package) {
     const std::vector<std::string> badData = CheckTablesAndTuning();
     PrintErrors(badData);
     if (!badData.empty()) return 1;
-    const pack::Outcome outcome = pack::BuildPackage(ContentFolder, package);
+    const pack::Outcome outcome = pack::BuildPackage(ContentPath, package);
     PrintErrors(outcome.errors);
     if (!outcome.errors.empty()) return 1;
     fmt::print("{}: {} files, {} of them written\n", package, outcome.files, outcome.written);
@@ -76,10 +76,10 @@ int List(const pack::Content& content, const std::string& word) {
         if (file.bundle.empty() && matches(key))
             fmt::print("{:<60} {:>10}\n", key, Size(file.bytes));
     for (const std::string& missing : content.missing)
-        if (matches(missing)) fmt::print("{}/{}\n", ContentFolder, missing);
-    const std::vector<std::string> unused = dev::FindUnused(content, ContentFolder);
+        if (matches(missing)) fmt::print("{}/{}\n", ContentPath, missing);
+    const std::vector<std::string> unused = dev::FindUnused(content, ContentPath);
     for (const std::string& path : unused)
-        if (matches(path)) fmt::print("{}/{}: is not used\n", ContentFolder, path);
+        if (matches(path)) fmt::print("{}/{}: is not used\n", ContentPath, path);
     fmt::print("{} files are missing, {} are not used\n",
                CountFiles(content.missing) + content.errors.size(), unused.size());
     return 0;
@@ -89,22 +89,22 @@ void ShowUsers(const pack::Content& content, const std::string& key) {
     for (const auto& [other, user] : content.files)
         for (const pack::Reference& reference : user.references)
             if (pack::KeyOf(reference.path) == key)
-                fmt::print("  used by {}/{}:{}\n", ContentFolder, user.path, reference.line);
+                fmt::print("  used by {}/{}:{}\n", ContentPath, user.path, reference.line);
 }
 
 // Prints where an asset or a bundle comes from, and what uses it. `argument` is the path or the
 // address of the asset, or the key of the bundle.
 int Show(const pack::Content& content, const std::string& argument) {
     std::string path = pack::KeyOf(argument);
-    for (const std::string& start : {std::string("asset://"), ContentFolder + "/"})
+    for (const std::string& start : {std::string("asset://"), ContentPath + "/"})
         if (path.starts_with(start)) path.erase(0, start.size());
     if (const auto bundle = content.bundles.find(path); bundle != content.bundles.end()) {
         fmt::print("{}, {}{}\n", path, Size(bundle->second.bytes),
                    bundle->second.hasHeader ? ", with a header" : "");
         for (const pack::ContentFile* file : bundle->second.files)
-            fmt::print("  contains {}/{}\n", ContentFolder, file->path);
+            fmt::print("  contains {}/{}\n", ContentPath, file->path);
         for (const auto& [dependency, location] : bundle->second.dependencies)
-            fmt::print("  needs {}, see {}/{}\n", dependency, ContentFolder, location);
+            fmt::print("  needs {}, see {}/{}\n", dependency, ContentPath, location);
         for (const auto& [key, other] : content.bundles)
             if (other.dependencies.contains(path)) fmt::print("  needed by {}\n", key);
         return 0;
@@ -115,7 +115,7 @@ int Show(const pack::Content& content, const std::string& argument) {
                    argument);
         return 1;
     }
-    fmt::print("asset://{}, {}\n  from {}/{}\n", path, Size(file->second.bytes), ContentFolder,
+    fmt::print("asset://{}, {}\n  from {}/{}\n", path, Size(file->second.bytes), ContentPath,
                file->second.path);
     if (!file->second.bundle.empty()) fmt::print("  in {}\n", file->second.bundle);
     for (const pack::Reference& reference : file->second.references)
@@ -140,7 +140,7 @@ int Assets(const std::vector<std::string>& arguments) {
     if (command == "pack") return Pack(argument.empty() ? engine::GetFolders().package : argument);
     if (command == "list" || (command == "show" && !argument.empty())) {
         const pack::Content content =
-            pack::ReadContent(ContentFolder, {}, engine::GetFolders().package);
+            pack::ReadContent(ContentPath, {}, engine::GetFolders().package);
         PrintErrors(content.errors);
         return command == "list" ? List(content, pack::KeyOf(argument)) : Show(content, argument);
     }

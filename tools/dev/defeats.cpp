@@ -25,14 +25,14 @@ they lack. Run this command after each change of what players read after a defea
   --matches N   number of players with each fault (100), who meet all opponents in turn
 )";
 
-struct Player {
+struct FaultyPlayer {
     const char* fault;
     Habits habits;
     PlayStyle style = PlayStyle::Follows;
     float power = 1;  // 1: as much as usual players have
 };
 
-const Player Players[] = {
+const FaultyPlayer Players[] = {
     {"none", {}},
     {"swipes too early", {.delay = -0.35f}, PlayStyle::Varies},
     {"swipes too late", {.delay = 0.15f}, PlayStyle::Varies},
@@ -46,7 +46,7 @@ const Player Players[] = {
 };
 
 // Lets the player do what they have read.
-void Follow(LostBy reason, Player& player) {
+void Follow(LostBy reason, FaultyPlayer& player) {
     Habits& habits = player.habits;
     switch (reason) {
         case LostBy::Nothing:
@@ -82,20 +82,21 @@ void Follow(LostBy reason, Player& player) {
     }
 }
 
-struct Results {
+struct DefeatResults {
     decltype(RVGameCounters::lostPoints) defeats{};  // the index is the LostBy that was read
     int points = 0, lostPoints = 0, wins = 0;        // in the third match
 };
 
 // Plays three matches against each opponent in turn. Returns nothing if a match does not end.
-std::optional<Results> PlayThree(MatchMode mode, const std::vector<dev::Opponent>& opponents,
-                                 const Player& beginner, bool followsAdvice, int players) {
-    Results results;
+std::optional<DefeatResults> PlayThree(MatchMode mode, const std::vector<dev::Opponent>& opponents,
+                                       const FaultyPlayer& beginner, bool followsAdvice,
+                                       int players) {
+    DefeatResults results;
     for (int i = 0; i < players; ++i) {
         const dev::Opponent& opponent = opponents[static_cast<std::size_t>(i) % opponents.size()];
         HeadlessMatch match;
         if (!dev::SetOpponent(match, mode, opponent).empty()) return {};
-        Player player = beginner;
+        FaultyPlayer player = beginner;
         for (int attempt = 1; attempt <= 3; ++attempt) {
             match.style = player.style;
             match.habits = player.habits;
@@ -126,7 +127,7 @@ std::string MeasureFaults(MatchMode mode, int players) {
         std::erase_if(*opponents, [](const auto& each) { return each.id <= 6; });
     fmt::print("{:22}  defeats  points: ignores, follows  wins: ignores, follows  reads\n",
                "fault");
-    for (const Player& player : Players) {
+    for (const FaultyPlayer& player : Players) {
         const auto ignores = PlayThree(mode, *opponents, player, false, players);
         const auto follows = PlayThree(mode, *opponents, player, true, players);
         if (!ignores || !follows) return "a match does not start or does not end";
@@ -134,7 +135,7 @@ std::string MeasureFaults(MatchMode mode, int players) {
         const int defeats = std::accumulate(ignores->defeats.begin(), ignores->defeats.end(), 0);
         const DefeatTexts texts =
             DefeatTextsFor(static_cast<LostBy>(most - ignores->defeats.begin()));
-        const auto share = [](const Results& results) {
+        const auto share = [](const DefeatResults& results) {
             return 100 * results.points / (results.points + results.lostPoints);
         };
         fmt::print("{:22}  {:6}%  {:15}  {:7}  {:13}  {:7}  {}: {}\n", player.fault,

@@ -226,7 +226,7 @@ class RichPlayer : public LocalPlayer {
     }
 };
 
-void UpgradeAll() {
+void PrintUpgrades() {
     RichPlayer player;
     player.Upgrade("锻炼", [&] { return player.Do<Exercise::UpgradeLevelReq>(); });
     for (const Configs::Equip1* equip : server::Rows<Equip1Manager>()) {
@@ -279,7 +279,7 @@ int Gains(const std::vector<std::string>& arguments) {
     OpenChestsAndBags(times);
     DrawPrizes(times);
     CompareDrinks();
-    UpgradeAll();
+    PrintUpgrades();
     return 0;
 }
 DEV_COMMAND("gains", "[--times N]: measures what chests, bags, draws, drinks and upgrades give",

@@ -52,7 +52,7 @@ Also prints the texts that don't fit or are too small.
 
 // A step that begins with one of these saves a picture: after some seconds, or almost at once. The
 // name of the picture follows.
-const std::string Picture = "-> ", PictureAtOnce = "=> ";
+const std::string ToPicture = "-> ", ToPictureAtOnce = "=> ";
 
 struct PanelOptions {
     std::string size = "540x960", account;
@@ -66,14 +66,14 @@ struct Target {
     std::string name;
     const PanelInfo* panel = nullptr;
     const dev::PageSample* page = nullptr;
-    std::vector<std::string> steps = {Picture + name};
+    std::vector<std::string> steps = {ToPicture + name};
     std::string player = "player";  // as in dev::Walk
 };
 
 // Returns the name of the picture that this step saves, or an empty string.
 std::string PictureOf(const std::string& step) {
-    const bool isPicture = step.starts_with(Picture) || step.starts_with(PictureAtOnce);
-    return isPicture ? step.substr(Picture.size()) : "";
+    const bool isPicture = step.starts_with(ToPicture) || step.starts_with(ToPictureAtOnce);
+    return isPicture ? step.substr(ToPicture.size()) : "";
 }
 
 std::vector<std::string> PicturesOf(const Target& target) {
@@ -198,9 +198,9 @@ bool Draw(const Target& target, const PanelOptions& options,
         if (picture.empty() && !dev::Perform(lobby, step)) return false;
         if (picture.empty()) continue;
         constexpr double AtOnce = 0.5;
-        lobby.RunFast(step.starts_with(PictureAtOnce) ? AtOnce
-                      : options.seconds < 0           ? seconds
-                                                      : options.seconds);
+        lobby.RunFast(step.starts_with(ToPictureAtOnce) ? AtOnce
+                      : options.seconds < 0             ? seconds
+                                                        : options.seconds);
         if (!ShowsItsPanel(picture)) return false;
         for (const UnreadableText& text : FindUnreadableTexts())
             fmt::print(stderr, "{}\n", text.what);
