@@ -14,11 +14,12 @@ static void WholeMatch(benchmark::State& state, const std::string& file) {
         return state.SkipWithError(error.c_str());
     const auto play = [&](bool withHash) {
         HeadlessMatch match;
-        match.SetMatch(script);
+        const bool isSet = match.SetMatch(script);
         match.withHash = withHash;
-        match.Play();
-        if (const std::string error = withHash ? match.CheckHash() : ""; !error.empty())
-            state.SkipWithError(error.c_str());
+        const std::string error = !isSet || !match.Play() ? match.Failure()
+                                  : withHash              ? match.CheckHash()
+                                                          : "";
+        if (!error.empty()) state.SkipWithError(error.c_str());
         return match.frames;
     };
     const int frames = play(true);

@@ -126,6 +126,16 @@ TEST_F(HeadlessMatchTest, EarlierMatchesDoNotInfluenceLaterOnes) {
     EXPECT_EQ(match.hash.Value(), first);
 }
 
+TEST_F(HeadlessMatchTest, SaysWhichMatchDoesNotEnd) {
+    HeadlessMatch match;
+    ASSERT_TRUE(match.SetMatch(MatchMode::Level, 3, 1010));
+    match.seed = 5;
+    match.maxFrames = 10;
+    EXPECT_FALSE(match.Play());
+    EXPECT_EQ(match.Failure(),
+              "level 3 against robot 1003 with seed 5 does not start or does not end");
+}
+
 // A match that counts hits and rallies, and stores which types of shots were played.
 struct WatchedMatch : HeadlessMatch {
     void OnShuttleHit(const HitInfo& info) override {

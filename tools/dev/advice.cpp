@@ -107,7 +107,7 @@ engine::Result<double> PlayMatches(const std::vector<dev::Opponent>& opponents,
             return {0, error};
         const int count = std::max(1, matches / static_cast<int>(levels.size()));
         for (match.seed = 1; match.seed <= count; ++match.seed) {
-            if (!match.Play()) return {0, fmt::format("a match of level {} does not end", level)};
+            if (!match.Play()) return {0, match.Failure()};
             won += match.result.homeCourtScore;
             lost += match.result.awayCourtScore;
         }

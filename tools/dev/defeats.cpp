@@ -87,22 +87,23 @@ struct DefeatResults {
     int points = 0, lostPoints = 0, wins = 0;        // in the third match
 };
 
-// Plays three matches against each opponent in turn. Returns nothing if a match does not end.
-std::optional<DefeatResults> PlayThree(MatchMode mode, const std::vector<dev::Opponent>& opponents,
-                                       const FaultyPlayer& beginner, bool followsAdvice,
-                                       int players) {
+// Plays three matches against each opponent in turn.
+engine::Result<DefeatResults> PlayThree(MatchMode mode, const std::vector<dev::Opponent>& opponents,
+                                        const FaultyPlayer& beginner, bool followsAdvice,
+                                        int players) {
     DefeatResults results;
     for (int i = 0; i < players; ++i) {
         const dev::Opponent& opponent = opponents[static_cast<std::size_t>(i) % opponents.size()];
         HeadlessMatch match;
-        if (!dev::SetOpponent(match, mode, opponent).empty()) return {};
+        if (std::string error = dev::SetOpponent(match, mode, opponent); !error.empty())
+            return {{}, error};
         FaultyPlayer player = beginner;
         for (int attempt = 1; attempt <= 3; ++attempt) {
             match.style = player.style;
             match.habits = player.habits;
             match.player.attribute = dev::Multiply(opponent.player, player.power);
             match.seed = 3 * i + attempt;
-            if (!match.Play()) return {};
+            if (!match.Play()) return {{}, match.Failure()};
             if (attempt == 3) {
                 results.points += match.result.homeCourtScore;
                 results.lostPoints += match.result.awayCourtScore;
@@ -114,7 +115,7 @@ std::optional<DefeatResults> PlayThree(MatchMode mode, const std::vector<dev::Op
             if (followsAdvice) Follow(reason, player);
         }
     }
-    return results;
+    return {results, ""};
 }
 
 // Prints the table. Returns an error message, empty on success.
@@ -130,7 +131,8 @@ std::string MeasureFaults(MatchMode mode, int players) {
     for (const FaultyPlayer& player : Players) {
         const auto ignores = PlayThree(mode, *opponents, player, false, players);
         const auto follows = PlayThree(mode, *opponents, player, true, players);
-        if (!ignores || !follows) return "a match does not start or does not end";
+        if (!ignores) return ignores.error;
+        if (!follows) return follows.error;
         const auto most = std::ranges::max_element(ignores->defeats);
         const int defeats = std::accumulate(ignores->defeats.begin(), ignores->defeats.end(), 0);
         const DefeatTexts texts =

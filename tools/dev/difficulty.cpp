@@ -95,7 +95,7 @@ struct Results {
     double pace = 0;  // seconds from hit to hit
 };
 
-// Plays several matches, each with the next seed. Returns nothing if one of them does not end.
+// Plays several matches, each with the next seed. Returns nothing if one of them fails.
 std::optional<Results> PlayMatches(TimedMatch& match, int matches) {
     Results results;
     match.flights = match.flightFrames = 0;
@@ -145,7 +145,7 @@ std::string MeasureOpponent(const dev::Opponent& opponent, const DifficultyOptio
     for (const auto& [style, name] : Styles) {
         match.style = style;
         const std::optional<Results> results = PlayMatches(match, options.matches);
-        if (!results) return fmt::format("a match of level {} does not end", opponent.id);
+        if (!results) return match.Failure();
         fmt::print("  {:4.0f}%{:4.1f}", 100.0 * results->won / options.matches,
                    results->frames * 0.02 / 60 / options.matches);
         if (style == PlayStyle::Varies) pace = results->pace;

@@ -23,6 +23,7 @@
 #include "local_server/tables.h"
 #include "match/match_content.h"
 #include "match/rally/game_logic.h"
+#include "net/messages/json.h"
 #include "options.h"
 
 namespace {
@@ -76,7 +77,13 @@ void Add(Items& sum, const List& items) {
     for (const auto& item : items) sum[item.id()] += static_cast<double>(item.num());
 }
 
-void OpenChestsAndBags(int times) {
+std::string Refusal(const std::string& what, Code code) {
+    return fmt::format("{}: the server refuses the request ({})", what, ToString(code));
+}
+
+// These functions print what they measure. They return an error message, empty on success.
+
+std::string OpenChestsAndBags(int times) {
     for (int box = 60001; box <= 60011; ++box) {
         LocalPlayer player;
         Items sum;
@@ -86,6 +93,7 @@ void OpenChestsAndBags(int times) {
                 request.set_boxid(box);
                 request.set_num(1);
             });
+            if (response.code() != Code{}) return Refusal(NameOf(box), response.code());
             Add(sum, response.reward());
             // The server sends the contents of a chest in a notification, not in the response.
             for (const auto& notification : player.account.notifications)
@@ -96,31 +104,33 @@ void OpenChestsAndBags(int times) {
         }
         Print(NameOf(box), ToText(sum, times));
     }
+    return "";
 }
 
-void DrawPrizes(int times) {
+std::string DrawPrizes(int times) {
     constexpr int Outfits = 1, ForDiamonds = 4, DrawsPerDay = 30;
     Items outfits, coaches;
     LocalPlayer player;
     for (int i = 0; i < times; ++i) {
         if (i % DrawsPerDay == 0) player.PassDay();
         player.account.Give({ItemConfManager::diamondID}, {1000});
-        Add(outfits, player
-                         .Ask<Shop::BuyShopGoodReq>([](auto& request) {
-                             request.set_shopid(Outfits);
-                             request.set_grid(ForDiamonds);
-                         })
-                         .items());
+        const auto outfit = player.Ask<Shop::BuyShopGoodReq>([](auto& request) {
+            request.set_shopid(Outfits);
+            request.set_grid(ForDiamonds);
+        });
+        if (outfit.code() != Code{}) return Refusal("抽取造型", outfit.code());
+        Add(outfits, outfit.items());
         player.account.Give({ItemConfManager::recruitID}, {1});
-        Add(coaches, player
-                         .Ask<Coach::LotteryCoachReq>([](auto& request) {
-                             request.set_n(1);
-                             request.set_typ(Share::CONSUMPTION_PAY);
-                         })
-                         .reward());
+        const auto coach = player.Ask<Coach::LotteryCoachReq>([](auto& request) {
+            request.set_n(1);
+            request.set_typ(Share::CONSUMPTION_PAY);
+        });
+        if (coach.code() != Code{}) return Refusal("签约教练", coach.code());
+        Add(coaches, coach.reward());
     }
     Print("抽取造型", ToText(outfits, times));
     Print("签约教练", ToText(coaches, times));
+    return "";
 }
 
 // Counts how often the player's stamina rose in a match, and by how much.
@@ -145,7 +155,8 @@ class DrinkCountingMatch : public HeadlessMatch {
 
 // Plays a long match. `wear` sets the drinks that the player wears, and nothing else gives skills.
 // Returns how much stamina a drink restored and how often, such as "30x2".
-std::string DrinkInMatch(const std::function<void(Player::EnterMainViewRsp&)>& wear) {
+engine::Result<std::string> DrinkInMatch(
+    const std::function<void(Player::EnterMainViewRsp&)>& wear) {
     constexpr int Level = 30, Points = 30;
     LocalPlayer player;
     Player::EnterMainViewRsp& snapshot = player.account.Snapshot();
@@ -154,24 +165,28 @@ std::string DrinkInMatch(const std::function<void(Player::EnterMainViewRsp&)>& w
     player.account.UpdatePower();
     DrinkCountingMatch match;
     const Configs::LevelConf* const level = LevelConfManager::Get(Level);
-    if (!level || !match.SetMatch(MatchMode::Level, Level, level->RobotId)) return "?";
+    if (!level || !match.SetMatch(MatchMode::Level, Level, level->RobotId))
+        return {{}, fmt::format("the match of level {} can't be set up", Level)};
     match.plan.victoryScore = Points;
     // New players don't recover stamina without drinks.
     match.player.attribute[Configs::Attribute::AttributeRecover] = 0;
     match.player.skillList.clear();
     match.player.InitSkill({snapshot.skills().begin(), snapshot.skills().end()});
-    match.Play();
-    return fmt::format("{:.0f}x{}", match.restored, match.drinks);
+    if (!match.Play()) return {{}, match.Failure()};
+    return {fmt::format("{:.0f}x{}", match.restored, match.drinks), ""};
 }
 
 // Compares what each level of a drink restores in a match with its row in the table.
-void CompareDrinks() {
+std::string CompareDrinks() {
     std::map<std::string, std::pair<std::string, int>> drinks;
+    std::string error;
     const auto add = [&](const std::string& name, int amount, int times, const auto& wear) {
+        if (!error.empty()) return;
         auto& [text, wrong] = drinks[name];
-        const std::string real = DrinkInMatch(wear);
-        text += (text.empty() ? "" : " ") + real;
-        wrong += real != fmt::format("{}x{}", amount, times);
+        const engine::Result<std::string> real = DrinkInMatch(wear);
+        error = real.error;
+        text += (text.empty() ? "" : " ") + *real;
+        wrong += *real != fmt::format("{}x{}", amount, times);
     };
     const auto setOnly = [](auto& owned, int id, int level) {
         owned.Clear();
@@ -191,11 +206,13 @@ void CompareDrinks() {
             player.mutable_playerequip()->set_juice(row->ConsumableId);
         });
     });
+    if (!error.empty()) return error;
     for (const auto& [name, drink] : drinks) {
         const auto& [levels, wrong] = drink;
         Print(name,
               levels + (wrong ? fmt::format("  !! {} levels differ from the table", wrong) : ""));
     }
+    return "";
 }
 
 // A player who can afford everything.
@@ -272,15 +289,12 @@ int Gains(const std::vector<std::string>& arguments) {
     const std::string error = dev::ReadOptions(arguments, {{"--times", &times}});
     if (!error.empty() || times < 1) return dev::PrintUsage(error, GainsUsage);
     engine::Engine engine;
-    if (const std::string error = LoadContent(); !error.empty()) {
-        fmt::print(stderr, "{}\n", error);
-        return 2;
-    }
-    OpenChestsAndBags(times);
-    DrawPrizes(times);
-    CompareDrinks();
-    PrintUpgrades();
-    return 0;
+    std::string failure = LoadContent();
+    if (failure.empty()) failure = OpenChestsAndBags(times);
+    if (failure.empty()) failure = DrawPrizes(times);
+    if (failure.empty()) failure = CompareDrinks();
+    if (failure.empty()) PrintUpgrades();
+    return dev::PrintError(failure);
 }
 DEV_COMMAND("gains", "[--times N]: measures what chests, bags, draws, drinks and upgrades give",
             Gains);

@@ -207,8 +207,9 @@ std::string Play(const MatchOptions& options, const std::optional<MatchScript>& 
         match.seed = record.seed;
         if (!match.Play())
             return fmt::format(
-                "the match did not end within {} frames; a script needs commands for all serves",
-                match.maxFrames);
+                "the match with seed {} did not end within {} frames; a script needs commands for "
+                "all serves",
+                match.seed, match.maxFrames);
         if (!match.quiet || options.matches == 1) PrintStatistics(match);
         won += match.isHomeWin;
         hashes.Add(match.hash.Value());

@@ -302,11 +302,12 @@ struct Wins {
 
 // Lets players meet an opponent up to five times each. Before each try, they are as strong as they
 // were on the tour.
-Wins Measure(int level, const std::vector<std::vector<Contender>>& players, PlayStyle style,
-             int matches) {
+engine::Result<Wins> Measure(int level, const std::vector<std::vector<Contender>>& players,
+                             PlayStyle style, int matches) {
     constexpr int Tries = 5;
     HeadlessMatch match;
-    match.SetMatch(MatchMode::Level, level, LevelConfManager::Get(level)->RobotId);
+    if (!match.SetMatch(MatchMode::Level, level, LevelConfManager::Get(level)->RobotId))
+        return {{}, fmt::format("the match of level {} can't be set up", level)};
     match.style = style;
     std::array<int, Tries> wins{};
     for (int i = 0; i < matches; ++i)
@@ -317,19 +318,22 @@ Wins Measure(int level, const std::vector<std::vector<Contender>>& players, Play
             match.player = {.attribute = player.attributes, .id = 100};
             match.player.InitSkill(player.skills);
             match.seed = i * Tries + attempt + 1;
-            if (!match.Play() || !match.isHomeWin) continue;
+            if (!match.Play()) return {{}, match.Failure()};
+            if (!match.isHomeWin) continue;
             ++wins[static_cast<std::size_t>(attempt)];
             break;
         }
     const double share = 100.0 / matches;
-    return {wins[0] * share, (wins[0] + wins[1] + wins[2]) * share,
-            (wins[0] + wins[1] + wins[2] + wins[3] + wins[4]) * share};
+    return {{wins[0] * share, (wins[0] + wins[1] + wins[2]) * share,
+             (wins[0] + wins[1] + wins[2] + wins[3] + wins[4]) * share},
+            ""};
 }
 
 using Tries = std::map<int, std::vector<std::vector<Contender>>>;  // by level and player
 
-// Prints the players' averages before the first match against each opponent.
-void Print(const char* kind, const Tries& all, int matches) {
+// Prints the players' averages before the first match against each opponent. Returns an error
+// message, empty on success.
+std::string Print(const char* kind, const Tries& all, int matches) {
     for (const auto& [level, players] : all) {
         const auto average = [&](auto valueOf) {
             double sum = 0;
@@ -345,13 +349,15 @@ void Print(const char* kind, const Tries& all, int matches) {
                    average([](const auto& tries) { return static_cast<double>(tries.size()); }));
         if (matches > 0)
             for (const PlayStyle style : {PlayStyle::Varies, PlayStyle::Follows}) {
-                const Wins wins = Measure(level, players, style, matches);
-                fmt::print("  {:7.0f} {:3.0f} {:3.0f}", wins.first, wins.withinThree,
-                           wins.withinFive);
+                const engine::Result<Wins> wins = Measure(level, players, style, matches);
+                if (!wins) return wins.error;
+                fmt::print("  {:7.0f} {:3.0f} {:3.0f}", wins->first, wins->withinThree,
+                           wins->withinFive);
             }
         fmt::print("\n");
         std::fflush(stdout);
     }
+    return "";
 }
 
 // Prints the players' average attributes in the format of tools/dev/difficulty.csv.
@@ -401,11 +407,9 @@ int Newcomers(const std::vector<std::string>& arguments) {
             for (auto& [level, each] : player.tries) tries[level].push_back(std::move(each));
         }
         const engine::Engine engine;
-        if (const std::string error = LoadContent(); !error.empty()) {
-            fmt::print(stderr, "{}\n", error);
-            return 2;
-        }
-        Print(KindNames[kind], tries, matches);
+        std::string error = LoadContent();
+        if (error.empty()) error = Print(KindNames[kind], tries, matches);
+        if (!error.empty()) return dev::PrintError(error);
         if (printsAttributes) PrintAttributes(tries);
     }
     return 0;

@@ -138,11 +138,16 @@ std::vector<Benefit> SkillBenefits(const Stage& stage) {
     return benefits;
 }
 
-// Returns how many points of 100 the player wins. Sets the standard error of this number.
-double PlayMatches(const dev::Opponent& opponent, const Benefit& benefit, PlayStyle style,
-                   int matches, double& error) {
+struct Points {
+    double won = 0;            // of 100 points
+    double standardError = 0;  // of this number
+};
+
+engine::Result<Points> PlayMatches(const dev::Opponent& opponent, const Benefit& benefit,
+                                   PlayStyle style, int matches) {
     HeadlessMatch match;
-    if (!dev::SetOpponent(match, MatchMode::Level, opponent).empty()) return 0;
+    if (std::string error = dev::SetOpponent(match, MatchMode::Level, opponent); !error.empty())
+        return {{}, error};
     for (int id = 1; id <= static_cast<int>(Configs::Attribute::AttributeSpeed); ++id) {
         const auto attribute = static_cast<Configs::Attribute>(id);
         match.player.attribute.Add(attribute, benefit.attributes[attribute]);
@@ -151,22 +156,24 @@ double PlayMatches(const dev::Opponent& opponent, const Benefit& benefit, PlaySt
     match.style = style;
     double won = 0, played = 0;
     for (match.seed = 1; match.seed <= matches; ++match.seed) {
-        if (!match.Play()) continue;
+        if (!match.Play()) return {{}, match.Failure()};
         won += match.result.homeCourtScore;
         played += match.result.homeCourtScore + match.result.awayCourtScore;
     }
-    error = 50 / std::sqrt(std::max(played, 1.0));
-    return 100 * won / std::max(played, 1.0);
+    return {{100 * won / played, 50 / std::sqrt(played)}, ""};
 }
 
-void Measure(const dev::Opponent& opponent, const Stage& stage, const std::string& only,
-             int matches) {
+// Prints the table of a level. Returns an error message, empty on success.
+std::string Measure(const dev::Opponent& opponent, const Stage& stage, const std::string& only,
+                    int matches) {
     constexpr std::pair<PlayStyle, const char*> Players[] = {{PlayStyle::Varies, "good"},
                                                              {PlayStyle::Follows, "beginner"}};
     fmt::print("level {}: without upgrades,", stage.level);
-    double before[2], error = 0;
+    double before[2];
     for (int i = 0; i < 2; ++i) {
-        before[i] = PlayMatches(opponent, {}, Players[i].first, matches, error);
+        const auto points = PlayMatches(opponent, {}, Players[i].first, matches);
+        if (!points) return points.error;
+        before[i] = points->won;
         fmt::print(" {} wins {:.1f}", Players[i].second, before[i]);
     }
     fmt::print("\n    good  beginner\n");
@@ -175,14 +182,33 @@ void Measure(const dev::Opponent& opponent, const Stage& stage, const std::strin
             if (benefit.name.find(only) == std::string::npos) continue;
             bool isHarmful = false;
             for (int i = 0; i < 2; ++i) {
-                const double gain =
-                    PlayMatches(opponent, benefit, Players[i].first, matches, error) - before[i];
-                isHarmful |= gain < -2 * error;
+                const auto points = PlayMatches(opponent, benefit, Players[i].first, matches);
+                if (!points) return points.error;
+                const double gain = points->won - before[i];
+                isHarmful |= gain < -2 * points->standardError;
                 fmt::print("{:+8.1f}  ", gain);
             }
             fmt::print("{}{}\n", isHarmful ? "! " : "  ", benefit.name);
             std::fflush(stdout);
         }
+    return "";
+}
+
+// Prints the tables of one level, or of all if `onlyLevel` is 0. Returns an error message, empty on
+// success.
+std::string MeasureUpgrades(int onlyLevel, const std::string& only, int matches) {
+    if (std::string error = LoadContent(); !error.empty()) return error;
+    const engine::Result<std::vector<dev::Opponent>> opponents = dev::OpponentsOf(MatchMode::Level);
+    if (!opponents) return opponents.error;
+    for (const Stage& stage : Stages) {
+        if (onlyLevel != 0 && onlyLevel != stage.level) continue;
+        const auto opponent = std::ranges::find(*opponents, stage.level, &dev::Opponent::id);
+        if (opponent == opponents->end())
+            return fmt::format("{} contains no level {}", dev::PlayersFile, stage.level);
+        if (std::string error = Measure(*opponent, stage, only, matches); !error.empty())
+            return error;
+    }
+    return "";
 }
 
 int Upgrades(const std::vector<std::string>& arguments) {
@@ -195,19 +221,7 @@ int Upgrades(const std::vector<std::string>& arguments) {
         error = "unknown --level";
     if (!error.empty()) return dev::PrintUsage(error, UpgradesUsage);
     const engine::Engine engine;
-    error = LoadContent();
-    const engine::Result<std::vector<dev::Opponent>> opponents = dev::OpponentsOf(MatchMode::Level);
-    if (error.empty()) error = opponents.error;
-    if (!error.empty()) {
-        fmt::print(stderr, "{}\n", error);
-        return 2;
-    }
-    for (const Stage& stage : Stages) {
-        const auto opponent = std::ranges::find(*opponents, stage.level, &dev::Opponent::id);
-        if ((onlyLevel == 0 || onlyLevel == stage.level) && opponent != opponents->end())
-            Measure(*opponent, stage, only, matches);
-    }
-    return 0;
+    return dev::PrintError(MeasureUpgrades(onlyLevel, only, matches));
 }
 DEV_COMMAND("upgrades", "[OPTIONS]: measures what upgrades, skills and drinks bring in matches",
             Upgrades);

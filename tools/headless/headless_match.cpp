@@ -55,6 +55,11 @@ bool HeadlessMatch::Play() {
     return !manager.isInBattle;
 }
 
+std::string HeadlessMatch::Failure() const {
+    return fmt::format("{} {} against robot {} with seed {} does not start or does not end",
+                       NameOf(plan.mode), plan.id, plan.robotId, seed);
+}
+
 std::string HeadlessMatch::CheckHash() const {
     if (!script || script->hash == 0 || script->hash == hash.Value()) return "";
     return fmt::format("the match ended in the hash {:016x}, but {:016x} was recorded",

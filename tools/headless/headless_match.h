@@ -18,9 +18,9 @@ class HeadlessMatch : public MatchView, public MatchRunner {
 
     // Prepares a match of this mode, by its ID in the mode's table. The player gets the attributes
     // of the robot playerId. Returns false if there is no match with this ID.
-    bool SetMatch(MatchMode mode, int id, int playerId);
+    [[nodiscard]] bool SetMatch(MatchMode mode, int id, int playerId);
     // Prepares a recorded match with its settings and commands.
-    bool SetMatch(const MatchScript& recording);
+    [[nodiscard]] bool SetMatch(const MatchScript& recording);
 
     ActorInfo player;
     ActorInfo robot;
@@ -38,7 +38,9 @@ class HeadlessMatch : public MatchView, public MatchRunner {
     std::vector<MatchCommand> played;
 
     // Plays the match. Returns false if it did not start or did not end.
-    bool Play();
+    [[nodiscard]] bool Play();
+    // Returns an error message that says which match it was, for use after Play() has failed.
+    std::string Failure() const;
     // Returns an error if the hash of the match differs from the one in its recording, otherwise an
     // empty string.
     std::string CheckHash() const;
