@@ -279,7 +279,7 @@ TEST_F(HeadlessMatchTest, SmashSwipedWhileTheRingIsLitAlwaysHitsTheShuttle) {
 }
 
 // Players need 0.25 to 0.5 seconds to see a mark and to finish their swipe. Most need at least 0.35
-// seconds. They must hit the shuttle well.
+// seconds. They must hit the shuttle well, also if they never smash and only wait for an arrow up.
 TEST_F(HeadlessMatchTest, SwipesThatFollowTheMarksAreInTime) {
     constexpr int Quickest = 12, Usual = 18, Slowest = 25;  // in logic frames
     struct : HeadlessMatch {
@@ -289,7 +289,10 @@ TEST_F(HeadlessMatchTest, SwipesThatFollowTheMarksAreInTime) {
                 return HeadlessMatch::OnLogicFrame(logic, frame);  // serves
             }
             if (mark == SwipeMark::None) {
-                mark = logic.actorMgr.GetHomeFieldActor()->swipeTiming.Mark();
+                const SwipeTiming& timing = logic.actorMgr.GetHomeFieldActor()->swipeTiming;
+                mark = smashes                   ? timing.Mark()
+                       : timing.IsTimeForClear() ? SwipeMark::Up
+                                                 : SwipeMark::None;
                 markFrame = frame;
             }
             if (mark == SwipeMark::None || frame != markFrame + reaction) return;
@@ -306,14 +309,20 @@ TEST_F(HeadlessMatchTest, SwipesThatFollowTheMarksAreInTime) {
             mistakes += info.hitActorID != player.id || player.swipeTiming.willHitBadly;
             badHits += info.IsBadShot() && !player.IsExhausted();
         }
+        bool smashes = true;
         SwipeMark mark = SwipeMark::None;
         int markFrame = 0, reaction = 0;
         int clears = 0, mistakes = 0, badHits = 0;
     } match;
     for (const int level : {8, 15, 28}) {
         ASSERT_TRUE(match.SetMatch(MatchMode::Level, level, 1000 + level));
-        for (const int reaction : {Quickest, Usual, Slowest}) {
+        for (const auto& [reaction, smashes] : {std::pair(Quickest, true),
+                                                {Usual, true},
+                                                {Slowest, true},
+                                                {Quickest, false},
+                                                {Slowest, false}}) {
             match.reaction = reaction;
+            match.smashes = smashes;
             match.clears = match.mistakes = match.badHits = 0;
             for (match.seed = 1; match.seed <= 4; ++match.seed) EXPECT_TRUE(match.Play());
             EXPECT_GT(match.clears, 5);

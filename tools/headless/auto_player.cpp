@@ -139,10 +139,7 @@ SwipeMark AutoPlayer::ReactToMarks(const RVGameLogic& logic) const {
     if (mark == SwipeMark::Down && habits_.smashes != Usual) {
         if (habits_.smashes == AsClear) return SwipeMark::Up;
         if (habits_.smashes != Never) return SwipeMark::Down;
-        // The smash ring hides the mark for a clear. This player looks at the shuttle instead.
-        const int framesLeft = logic.badmintonLogic.predictionPoints.dropFarFrame - logic.gameFrame;
-        const bool isTime = framesLeft <= SwipeTiming::EarliestBeforeLanding;
-        return FollowsMarks() && isTime ? SwipeMark::Up : SwipeMark::None;
+        return FollowsMarks() && timing.IsTimeForClear() ? SwipeMark::Up : SwipeMark::None;
     }
     return FollowsMarks() ? mark : SwipeMark::None;
 }

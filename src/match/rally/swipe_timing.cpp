@@ -61,25 +61,32 @@ bool SwipeTiming::UpdatePlannedShot() {
 }
 
 SwipeMark SwipeTiming::Mark() const {
+    if (!IsShuttleComing()) return SwipeMark::None;
+    if (gameLogic_.IsWanted(ShotType::Stand_Smash) && IsSmashRingLit()) return SwipeMark::Down;
+    return IsTimeForClear() ? SwipeMark::Up : SwipeMark::None;
+}
+
+bool SwipeTiming::IsShuttleComing() const {
     const RVBadmintonLogic& shuttle = gameLogic_.badmintonLogic;
     const PredictionPoints& points = shuttle.predictionPoints;
-    const BadmintonBaseConfig& config = gameLogic_.gameData.baseConfig;
+    const Fix64 net = gameLogic_.gameData.baseConfig.courtData.netCenterZ;
     const auto isTowardsActor = [this](Fix64 z) { return (z < 0) == actor_.isHomeCourt; };
-    if (!gameLogic_.IsPlaying() || !actor_.IsOpponentHitting() || points.IsEmpty() ||
-        !isTowardsActor(points.fallPoint.z - config.courtData.netCenterZ) ||
-        !isTowardsActor(shuttle.curVelocity.z))  // the net has stopped the shot
-        return SwipeMark::None;
-    if (gameLogic_.IsWanted(ShotType::Stand_Smash) && IsSmashRingLit()) return SwipeMark::Down;
+    return gameLogic_.IsPlaying() && actor_.IsOpponentHitting() && !points.IsEmpty() &&
+           isTowardsActor(points.fallPoint.z - net) &&
+           isTowardsActor(shuttle.curVelocity.z);  // false if the net has stopped the shot
+}
 
-    const int framesLeft = points.dropFarFrame - gameLogic_.gameFrame;
+bool SwipeTiming::IsTimeForClear() const {
+    const RVBadmintonLogic& shuttle = gameLogic_.badmintonLogic;
+    const BadmintonBaseConfig& config = gameLogic_.gameData.baseConfig;
+    const int framesLeft = shuttle.predictionPoints.dropFarFrame - gameLogic_.gameFrame;
     // The guides of the first levels pause the match when bullet time begins, and wait for a swipe.
     const bool isTime = framesLeft <= EarliestBeforeLanding + ShortestReaction ||
                         (!MatchGuide::Current().IsTimingTaught() && shuttle.IsInBulletTime());
     const bool isWanted =
         gameLogic_.IsWanted(ShotType::Drop_Far) || gameLogic_.IsWanted(ShotType::Drop_Near);
-    const bool canReturn = actor_.hitMgr.waitToHit.IsEmpty() && !actor_.IsInAction() &&
-                           shuttle.CanReach(config.GetMinHeight(ShotType::Drop_Far));
-    return isTime && isWanted && canReturn ? SwipeMark::Up : SwipeMark::None;
+    return isTime && isWanted && IsShuttleComing() && actor_.hitMgr.waitToHit.IsEmpty() &&
+           !actor_.IsInAction() && shuttle.CanReach(config.GetMinHeight(ShotType::Drop_Far));
 }
 
 bool SwipeTiming::IsSmashRingLit() const {

@@ -10,7 +10,8 @@
 //
 // Both mistakes dispatch ON_SWIPE_FAIL and spoil the next shot (see willHitBadly), so players who
 // don't watch the shuttle rarely win. The first levels don't punish them: see
-// MatchGuide::IsTimingTaught(). Mark() shows the player when to swipe.
+// MatchGuide::IsTimingTaught(). Mark() and IsTimeForClear() decide which marks show the player when
+// to swipe.
 #pragma once
 
 #include "match/fix/fix64.h"
@@ -30,8 +31,8 @@ class SwipeTiming {
     // A clear or drop is too early if the shuttle would land more than this number of logic frames
     // later. A logic frame takes 0.02 s.
     static constexpr int EarliestBeforeLanding = 30;
-    // How many logic frames before this moment SwipeMark::Up appears. Players need longer than this
-    // to see the mark and finish a swipe.
+    // How many logic frames before this moment the arrow for a clear or drop appears. Players need
+    // longer than this to see it and finish a swipe.
     static constexpr int ShortestReaction = 7;
     // For how many logic frames the player can swipe a smash after the smash ring has lit up. The
     // ring may go out earlier.
@@ -61,6 +62,10 @@ class SwipeTiming {
     // Returns the mark that the player should follow now. If both a smash and another shot are
     // possible and wanted, this is SwipeMark::Down.
     SwipeMark Mark() const;
+    // Returns whether an arrow should ask the player for a clear or drop now. In contrast to
+    // Mark(), this does not depend on the smash ring: while both shots are in time, the player can
+    // choose.
+    bool IsTimeForClear() const;
     // Returns whether the smash ring is lit. This ring on the court shows the player when to smash:
     // a smash that is swiped while it is lit will hit the shuttle.
     bool IsSmashRingLit() const;
@@ -87,6 +92,8 @@ class SwipeTiming {
     // Reports a wrong swipe with ON_SWIPE_FAIL. Except in the first levels, it also sets
     // willHitBadly.
     void ReportFailedSwipe(bool isTooEarly);
+    // Returns whether a shot of the opponent flies towards the player and will cross the net.
+    bool IsShuttleComing() const;
     // Returns whether the shuttle is a serve that is too low for the smash ring to light up.
     bool IsLowServe() const;
     // Returns whether the smash ring will still light up for this shuttle. It only does so if the

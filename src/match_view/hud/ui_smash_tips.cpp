@@ -12,16 +12,29 @@ COMPONENT(UISmashTips);
 void UISmashTips::OpenCircle(bool isOpen) {
     isOpenCircle_ = isOpen;
     phase_ = Phase::Waiting;
-    if (!isOpen) Show(SwipeMark::None, false);
+    if (!isOpen) Show(SwipeMark::None, false, false);
 }
 
-void UISmashTips::Show(SwipeMark mark, bool hasSwiped) {
+void UISmashTips::Show(SwipeMark ring, bool isDownShown, bool isUpShown) {
     const bool wasSmash = circle && circle->Object().ActiveSelf();
-    if (circle) circle->Object().SetActive(mark == SwipeMark::Down);
-    if (downArrow) downArrow->Object().SetActive(mark == SwipeMark::Down && !hasSwiped);
-    if (upMark) upMark->Object().SetActive(mark == SwipeMark::Up);
-    // At the end of the time for a smash, a clear is already in time, so the ring has closed in.
-    if (wasSmash && mark == SwipeMark::Up && upRing) upRing->Play("CloseIn", 1);
+    if (circle) circle->Object().SetActive(ring == SwipeMark::Down);
+    if (downArrow) downArrow->Object().SetActive(isDownShown);
+    if (upMark) upMark->Object().SetActive(isUpShown);
+    if (!upRing) return;
+    upRing->Object().SetActive(ring == SwipeMark::Up);
+    if (!circle || !wasSmash || ring != SwipeMark::Up) return;
+    // Continues with the size of the smash ring. The clip begins with this scale.
+    constexpr float FirstScale = 1.5f;
+    const float scale = circle->Transform().LocalScale().x;
+    upRing->Play("CloseIn", engine::Clamp01((FirstScale - scale) / (FirstScale - minCircleScale)));
+}
+
+void UISmashTips::ScaleUpArrow(bool isSmashRingLit, float time) {
+    if (!upArrow) return;
+    constexpr float Smallest = 0.75f, GrowthPerSecond = 2;
+    const float grown = upArrow->Transform().LocalScale().x + GrowthPerSecond * time;
+    const float scale = isSmashRingLit ? Smallest : std::min(grown, 1.0f);
+    upArrow->Transform().SetLocalScale({scale, scale, 1});
 }
 
 void UISmashTips::UpdateTime(float time) {
@@ -33,7 +46,10 @@ void UISmashTips::UpdateTime(float time) {
     const HitBaseParamConfig& config = view->gameLogic.gameData.baseConfig.hitBaseParamConfig;
     const Actor* const player = view->gameLogic.actorMgr.GetHomeFieldActor();
     const SwipeMark mark = player ? player->swipeTiming.Mark() : SwipeMark::None;
-    Show(mark, player && !player->hitMgr.waitToHit.IsEmpty());
+    const bool hasSwiped = player && !player->hitMgr.waitToHit.IsEmpty();
+    Show(mark, mark == SwipeMark::Down && !hasSwiped,
+         player && player->swipeTiming.IsTimeForClear());
+    ScaleUpArrow(mark == SwipeMark::Down, time);
     const engine::Vector3 position = view->badmintonView.GetPosition();
     for (const auto& node : {downArrow, upMark})
         if (node) PutOnHud(*node, position);

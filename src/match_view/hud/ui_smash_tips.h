@@ -1,6 +1,7 @@
 // The marks around the shuttle that tell the player when to swipe. Each is a ring that shrinks
 // until the best moment, and an arrow in the direction of the swipe: down for a smash, up for a
-// clear or drop.
+// clear or drop. While the player can choose between them, the smash ring has both arrows, and the
+// one that points up is smaller.
 #pragma once
 
 #include "engine/anim/animator.h"
@@ -14,7 +15,8 @@ class UISmashTips : public engine::Component {
     engine::AssetRef<engine::Sprite> burst;
     engine::Ref<engine::Rectangle> downArrow;
     engine::Ref<engine::Rectangle> upMark;  // for a clear or drop: the arrow and the ring
-    engine::Ref<engine::Animator> upRing;   // its clip "CloseIn" lets the ring shrink
+    engine::Ref<engine::Rectangle> upArrow;
+    engine::Ref<engine::Animator> upRing;  // its clip "CloseIn" lets the ring shrink
     engine::Color flySmashColor;
     float minCircleScale = 0.6f, maxCircleScale = 1.3f;
     float total2MinTime = 0.3f, total2MaxTime = 0.3f;  // seconds to shrink and to grow the circle
@@ -26,16 +28,18 @@ class UISmashTips : public engine::Component {
     void UpdateTime(float time);
 
     BOOST_DESCRIBE_CLASS(UISmashTips, (engine::Component),
-                         (circle, burst, downArrow, upMark, upRing, flySmashColor, minCircleScale,
-                          maxCircleScale, total2MinTime, total2MaxTime),
+                         (circle, burst, downArrow, upMark, upArrow, upRing, flySmashColor,
+                          minCircleScale, maxCircleScale, total2MinTime, total2MaxTime),
                          (), ())
 
   private:
     enum class Phase { Waiting, ClosingIn, Opening };
 
-    // After the swipe, the smash ring stays until the hit, but its arrow no longer asks for a
-    // swipe.
-    void Show(SwipeMark mark, bool hasSwiped);
+    // Shows one ring at most, and the arrows for all swipes that are possible now. After the swipe,
+    // the smash ring stays until the hit, but without an arrow.
+    void Show(SwipeMark ring, bool isDownShown, bool isUpShown);
+    // Makes the arrow that points up small while the smash ring is lit. Then it grows.
+    void ScaleUpArrow(bool isSmashRingLit, float time);
     float GetScale(bool isAbove, bool isBadShot, float time);
 
     bool isOpenCircle_ = false;

@@ -138,15 +138,19 @@ TEST_F(SwipeTimingTest, MarkShowsWhenAndInWhichDirectionToSwipe) {
         Start();
         Fly(Away(), ShotType::Drop_Far, {0.0, 1.6, 3.0}, {0.0, upwards, -forwards});
     };
-    // Returns the marks that appear until the shuttle lands, without a swipe of the player.
+    // Returns the swipes that the marks ask for until the shuttle lands, while the player does not
+    // swipe. "both": the player can choose between a smash and a clear.
     const auto marks = [&] {
         std::string shown;
-        for (SwipeMark last{}; logic->IsPlaying(); Frame()) {
-            const SwipeMark mark = Home().swipeTiming.Mark();
-            if (mark != last)
-                shown += mark == SwipeMark::Up     ? "up "
-                         : mark == SwipeMark::Down ? "down "
-                                                   : "none ";
+        for (std::string last = "none "; logic->IsPlaying(); Frame()) {
+            const SwipeTiming& timing = Home().swipeTiming;
+            const bool isDown = timing.Mark() == SwipeMark::Down, isUp = timing.IsTimeForClear();
+            EXPECT_EQ(timing.Mark() == SwipeMark::Up, isUp && !isDown);
+            const char* const mark = isDown && isUp ? "both "
+                                     : isDown       ? "down "
+                                     : isUp         ? "up "
+                                                    : "none ";
+            if (mark != last) shown += mark;
             last = mark;
         }
         return shown;
@@ -155,7 +159,7 @@ TEST_F(SwipeTimingTest, MarkShowsWhenAndInWhichDirectionToSwipe) {
         fly(upwards, forwards);
         return marks();
     };
-    EXPECT_EQ(marksOf(8, 7), "down up none ") << "a high shuttle can be smashed first";
+    EXPECT_EQ(marksOf(8, 7), "down both up none ") << "a high shuttle can be smashed first";
     EXPECT_EQ(marksOf(1, 9), "up none ") << "a low shuttle can't be smashed";
     EXPECT_EQ(marksOf(0, 3), "") << "the shuttle does not cross the net";
     guide.isSmashWanted = false;
@@ -170,6 +174,13 @@ TEST_F(SwipeTimingTest, MarkShowsWhenAndInWhichDirectionToSwipe) {
     Home().hitMgr.DoAccurateHit(
         {.shotType = ShotType::Drop_Far, .swipeTimeType = SwipeTimeType::Middle});
     EXPECT_EQ(Home().swipeTiming.Mark(), SwipeMark::None) << "the player has already swiped";
+
+    fly(8, 7);
+    while (!Home().swipeTiming.IsTimeForClear()) Frame();
+    Home().hitMgr.DoAccurateHit(
+        {.shotType = ShotType::Stand_Smash, .swipeTimeType = SwipeTimeType::Middle});
+    EXPECT_EQ(Home().swipeTiming.Mark(), SwipeMark::Down);
+    EXPECT_FALSE(Home().swipeTiming.IsTimeForClear()) << "the player has chosen the smash";
     MatchGuide::Use(nullptr);
 }
 

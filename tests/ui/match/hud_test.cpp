@@ -131,6 +131,8 @@ constexpr const char* ServeTips = "content/Shows/serveTips";
 constexpr const char* Circle = "content/Shows/smashTip/smashTipCircle";
 constexpr const char* DownArrow = "content/Shows/smashTip/down";
 constexpr const char* UpMark = "content/Shows/smashTip/up";
+constexpr const char* UpRing = "content/Shows/smashTip/up/ring";
+constexpr const char* UpArrow = "content/Shows/smashTip/up/arrow";
 constexpr const char* Gauge = "content/Shows/hitStrength";
 
 TEST_F(HudTest, ShowsTheScoreboardBetweenTheRallies) {
@@ -153,7 +155,7 @@ TEST_F(HudTest, ShowsTheScoreboardBetweenTheRallies) {
         circles += IsShown(Circle);
         downArrows += IsShown(DownArrow);
         upMarks += IsShown(UpMark);
-        EXPECT_FALSE(IsShown(Circle) && IsShown(UpMark));
+        EXPECT_FALSE(IsShown(Circle) && IsShown(UpRing));
         if (!Logic().IsPlaying()) continue;
         const bool hasSwiped = !Logic().actorMgr.GetHomeFieldActor()->hitMgr.waitToHit.IsEmpty();
         EXPECT_FALSE(hasSwiped && (IsShown(DownArrow) || IsShown(UpMark)));
@@ -421,7 +423,7 @@ TEST_F(HudTest, ServesThatFollowTheHandRoughlyLandInside) {
 TEST_F(HudTest, AnimatedHandAppearsInTimeAndDoesNotCoverTheShuttle) {
     engine::Screen::SetSize(394, 700);
     StartIdle(0, 2, MatchMode::Tower);  // this floor teaches clears
-    const auto& ring = *Node(UpMark).Find("ring")->Get<engine::Rectangle>();
+    const auto& ring = *Node(UpRing).Get<engine::Rectangle>();
     const auto& hand = *Node("content/Shows/fadeCom/handSwip/Way/Hand").Get<engine::Rectangle>();
     const float& visibility = Node("content/Shows/fadeCom").Get<engine::CanvasGroup>()->alpha;
     int shown = 0, covered = 0;
@@ -627,6 +629,35 @@ TEST_F(HudTest, ShowsTheRingWhileASmashIsPossible) {
     EXPECT_THAT(smashable, testing::Contains(ShotType::Drop_Far));
     EXPECT_THAT(smashedAside, testing::ElementsAre(ShotType::Serve))
         << "players receive serves near a side line";
+}
+
+// While a smash and a clear are both in time, the player can choose. The mark for the smash must
+// stay the clearer one, and nothing may jump when its time is over.
+TEST_F(HudTest, ShowsASmallArrowUpWhileTheSmashRingIsLit) {
+    ASSERT_EQ(match.Start(8), "");
+    const auto scaleOf = [&](const char* node) { return Node(node).Transform().LocalScale().x; };
+    const auto ringScale = [&] { return scaleOf(IsShown(UpRing) ? UpRing : Circle); };
+    int choices = 0, changes = 0;
+    for (int frame = 0; frame < 60 * 600 && !match.IsOver(); ++frame) {
+        match.isAutoPlayed = !Logic().IsPlaying();  // only serves
+        const bool wasChoice = IsShown(Circle) && IsShown(UpMark);
+        const float ring = ringScale(), arrow = scaleOf(UpArrow);
+        Run(1 / 60.0);
+        if (IsShown(Circle) && IsShown(UpMark)) {
+            ++choices;
+            EXPECT_TRUE(IsShown(DownArrow) && !IsShown(UpRing));
+            EXPECT_LT(scaleOf(UpArrow), 0.8f);
+        } else if (wasChoice) {
+            ++changes;
+            EXPECT_TRUE(IsShown(UpArrow) && IsShown(UpRing));
+            EXPECT_NEAR(ringScale(), ring, 0.1f);
+            EXPECT_NEAR(scaleOf(UpArrow), arrow, 0.1f);
+            Run(0.2);
+            EXPECT_EQ(scaleOf(UpArrow), 1);
+        }
+    }
+    EXPECT_GT(changes, 0);
+    EXPECT_GT(choices, 10 * changes) << "players need time to see the arrow";
 }
 
 TEST_F(HudTest, ShowsHowARallyEndedUntilTheNextOne) {
