@@ -75,6 +75,7 @@ TEST_F(HeadlessMatchTest, FindsThePlayersFaultInAllModes) {
         PlayStyle style;
         Habits habits;
         bool isWeak = false;
+        bool returnsSmashes = false;  // the opponent returns smashes better than clears
     } cases[] = {
         {LostBy::Serve, PlayStyle::Follows, {.serveError = 60}},
         {LostBy::NoSwipe, PlayStyle::Follows, {.missShare = 40}},
@@ -82,13 +83,14 @@ TEST_F(HeadlessMatchTest, FindsThePlayersFaultInAllModes) {
         {LostBy::Early, PlayStyle::Varies, {.delay = -0.5f}},
         {LostBy::EarlySmash, PlayStyle::Varies, {.smashes = Smash::TooEarly}},
         {LostBy::MissedSmash, PlayStyle::Follows, {.smashes = Smash::AsClear}},
+        {LostBy::Early, PlayStyle::Follows, {.smashes = Smash::AsClear}, false, true},
         {LostBy::Aside, PlayStyle::Varies, {.aim = Habits::Aim::Aside, .asideDegrees = 50}},
         {LostBy::Exhausted, PlayStyle::Follows, {}, true}};
     const std::pair<MatchMode, int> matches[] = {{MatchMode::Level, 14},
                                                  {MatchMode::Tower, 10},
                                                  {MatchMode::President, 1},
                                                  {MatchMode::Duel, 1}};
-    for (const auto& [reason, style, habits, isWeak] : cases) {
+    for (const auto& [reason, style, habits, isWeak, returnsSmashes] : cases) {
         std::vector<LostBy> read;
         for (const auto& [mode, id] : matches) {
             HeadlessMatch match;
@@ -99,6 +101,8 @@ TEST_F(HeadlessMatchTest, FindsThePlayersFaultInAllModes) {
                 match.plan.robotId = 1014;
                 match.robot = MakeOpponent(match.plan);
             }
+            if (returnsSmashes)
+                match.robot.robotBehaviors.front().reciveMistake = {0, 0, 99, 99, 99};
             for (match.seed = 1; match.seed <= 2; ++match.seed) {
                 ASSERT_TRUE(match.Play());
                 if (!match.isHomeWin) read.push_back(match.report.lostMostBy);

@@ -254,6 +254,23 @@ TEST_F(WatchedMatchTest, ExplainsALostPointIfThePlayerSwipedAtTheWrongTime) {
     }
 }
 
+TEST_F(WatchedMatchTest, AsksForASmashOnlyIfTheOpponentReturnsClearsAsWell) {
+    for (const bool returnsSmashes : {false, true}) {
+        ASSERT_EQ(match.Start(8), "");
+        BattleManager& manager = BattleManager::GetInstance();
+        const ActorMgr& actors = manager.Logic()->actorMgr;
+        if (returnsSmashes)
+            actors.GetAwayFieldActor()->actorInfo.robotBehaviors.front().reciveMistake[0] = 0;
+        while (!actors.GetHomeFieldActor()->swipeTiming.HasRingBeenLit()) {
+            match.isAutoPlayed = !manager.Logic()->IsPlaying();  // only serves
+            Run(0.02);
+        }
+        MatchCommand{.shotType = ShotType::Drop_Far, .strength = 0.5f}.Apply(manager);
+        Run(0.1);
+        EXPECT_EQ(hud.actorTip, returnsSmashes ? ShowImgType::TooEarly : ShowImgType::MissedSmash);
+    }
+}
+
 TEST_F(WatchedMatchTest, ShowsOpponentSmashesAsClearsInTheSmashLesson) {
     struct : MatchGuide {
         bool IsInGuide_5() const override { return true; }

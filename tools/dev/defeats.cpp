@@ -62,6 +62,7 @@ void Follow(LostBy reason, FaultyPlayer& player) {
             break;
         case LostBy::Early:
             if (habits.delay < 0) habits.delay /= 2;
+            if (habits.smashes == Habits::Smash::AsClear) habits.smashes = Habits::Smash::Never;
             break;
         case LostBy::EarlySmash:
         case LostBy::MissedSmash:

@@ -24,6 +24,10 @@ struct RobotBehaviorData {
     // How many shots of each type the robot can receive in a rally before it makes mistakes. After
     // that, each return can be bad, with the chance mistakeProp. Indexed by
     // ShotTypeHelper::GetShotTypeIndex().
+    //
+    // This also decides what players read after a mistake. If, in the robot's first behaviour, the
+    // number of clears is lower than that of smashes, they don't read that they should have
+    // smashed: see RobotBehaviorHelper::ReturnsSmashesBetter().
     std::vector<int> reciveMistake;
     float mistakeProp = 0;  // per cent
     // When the robot misses the shuttle. Its returns in a rally are counted:

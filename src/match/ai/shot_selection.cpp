@@ -1,5 +1,6 @@
 #include "match/ai/shot_selection.h"
 
+#include <limits>
 #include <ranges>
 
 #include "match/actors/actor.h"
@@ -25,6 +26,14 @@ int RobotBehaviorHelper::GetHitRatio(const RobotBehaviorData& record, ShotType t
 
 int RobotBehaviorHelper::GetHitLevel(const RobotBehaviorData& record, ShotType type) {
     return EntryOf(record.hitLevel, type);
+}
+
+bool RobotBehaviorHelper::ReturnsSmashesBetter(const RobotBehaviorData& record) {
+    const auto goodReturns = [&record](ShotType type) {
+        const int entry = EntryOf(record.reciveMistake, type);
+        return entry < 0 ? std::numeric_limits<int>::max() : entry;  // without an entry: all
+    };
+    return goodReturns(ShotType::Drop_Far) < goodReturns(ShotType::Stand_Smash);
 }
 
 bool RobotBehaviorHelper::IsHitConfigValid(const RobotBehaviorData& record) {

@@ -33,6 +33,11 @@ class RobotBehaviorHelper {
     static int GetHitRatio(const RobotBehaviorData& record, ShotType type);
     static int GetHitLevel(const RobotBehaviorData& record, ShotType type);
 
+    // Returns whether the robot returns smashes better than clears. Players then don't read that
+    // they should have smashed. Pass the robot's first behaviour: the others only apply while the
+    // player or the robot is exhausted.
+    static bool ReturnsSmashesBetter(const RobotBehaviorData& record);
+
     static bool IsHitConfigValid(const RobotBehaviorData& record);
     // Returns the shots sorted by priority, the lowest first.
     static boost::container::static_vector<ShotType, 4> GetShotTypesByPriority(

@@ -18,9 +18,8 @@ void RVGameStatistics::OnHit(const HitInfo& info) {
         mistake_ = !info.IsBadShot()      ? LostBy::Close
                    : player.IsExhausted() ? LostBy::Exhausted
                                           : LostBy::Early;
-    missedSmashCount += !serve && !ShotTypeHelper::IsSmash(info.shotType) &&
-                        player.swipeTiming.HasRingBeenLit() &&
-                        gameLogic_.IsWanted(ShotType::Stand_Smash);
+    missedSmashCount +=
+        !serve && !ShotTypeHelper::IsSmash(info.shotType) && player.swipeTiming.HasMissedSmash();
 
     ++playerHitCount;
     ++playerCurHitCount;

@@ -18,7 +18,7 @@ enum class LostBy {
     Late,         // a swipe when the shuttle was already too low
     Early,        // a clear or drop swiped long before the shuttle would have landed
     EarlySmash,   // a smash swiped although the smash ring was dark
-    MissedSmash,  // a clear or drop swiped too early, while the smash ring was lit
+    MissedSmash,  // a clear or drop swiped too early, while a smash was possible and better
     Aside,        // a shot aimed at a side line
     Exhausted,    // a bad hit because the player had no stamina left
     Close,        // an almost good hit; good players lose most of their points in this way
@@ -42,7 +42,7 @@ struct RVGameCounters {
     int dropNearCount = 0;
     int flySmashCount = 0;
     int playerCurHitCount = 0;         // hits in the current rally
-    int missedSmashCount = 0;          // clears and drops although the smash ring had lit up
+    int missedSmashCount = 0;          // see SwipeTiming::HasMissedSmash()
     std::array<int, 10> lostPoints{};  // the index is a LostBy
 };
 

@@ -83,9 +83,7 @@ bool SwipeTiming::IsTimeForClear() const {
     // The guides of the first levels pause the match when bullet time begins, and wait for a swipe.
     const bool isTime = framesLeft <= EarliestBeforeLanding + ShortestReaction ||
                         (!MatchGuide::Current().IsTimingTaught() && shuttle.IsInBulletTime());
-    const bool isWanted =
-        gameLogic_.IsWanted(ShotType::Drop_Far) || gameLogic_.IsWanted(ShotType::Drop_Near);
-    return isTime && isWanted && IsShuttleComing() && actor_.hitMgr.waitToHit.IsEmpty() &&
+    return isTime && IsClearWanted() && IsShuttleComing() && actor_.hitMgr.waitToHit.IsEmpty() &&
            !actor_.IsInAction() && shuttle.CanReach(config.GetMinHeight(ShotType::Drop_Far));
 }
 
@@ -98,6 +96,17 @@ bool SwipeTiming::IsSmashRingLit() const {
         return false;
     const HitOp smash{.shotType = ShotType::Stand_Smash, .swipeTimeType = SwipeTimeType::Middle};
     return hitMgr.GetHitFrame(smash, LongestRing + 1) != 0;
+}
+
+bool SwipeTiming::HasMissedSmash() const {
+    if (!HasRingBeenLit() || !gameLogic_.IsWanted(ShotType::Stand_Smash)) return false;
+    const ActorInfo& opponent = gameLogic_.actorMgr.GetActor(!actor_.isHomeCourt)->actorInfo;
+    return !IsClearWanted() || opponent.robotBehaviors.empty() ||
+           !RobotBehaviorHelper::ReturnsSmashesBetter(opponent.robotBehaviors.front());
+}
+
+bool SwipeTiming::IsClearWanted() const {
+    return gameLogic_.IsWanted(ShotType::Drop_Far) || gameLogic_.IsWanted(ShotType::Drop_Near);
 }
 
 Fix64 SwipeTiming::SmashAngle() const {
@@ -133,8 +142,7 @@ void SwipeTiming::CheckEarlySwipe() {
         landingFrame - gameLogic_.gameFrame <= EarliestBeforeLanding)
         return;
     canBeTooEarly_ = false;
-    const bool missesSmash = HasRingBeenLit() && gameLogic_.IsWanted(ShotType::Stand_Smash);
-    gameLogic_.statisticsMgr.OnWrongSwipe(missesSmash ? LostBy::MissedSmash : LostBy::Early);
+    gameLogic_.statisticsMgr.OnWrongSwipe(HasMissedSmash() ? LostBy::MissedSmash : LostBy::Early);
     ReportFailedSwipe(true);
 }
 

@@ -77,6 +77,10 @@ class SwipeTiming {
     Fix64 SmashAngle() const;
     // Returns whether the smash ring has lit up for this shuttle. It may have gone out since.
     bool HasRingBeenLit() const { return ringLitFrame_ > 0; }
+    // Returns whether the player should have smashed this shuttle, if they play a clear or drop.
+    // Opponents who return smashes better than clears are an exception, unless a drill or a lesson
+    // only wants smashes.
+    bool HasMissedSmash() const;
 
     // True after a mistake, until the next shuttle. The smash ring then stays dark, and the next
     // shot deviates further. It is also a bad hit unless it is a smash.
@@ -92,6 +96,8 @@ class SwipeTiming {
     // Reports a wrong swipe with ON_SWIPE_FAIL. Except in the first levels, it also sets
     // willHitBadly.
     void ReportFailedSwipe(bool isTooEarly);
+    // Returns whether the player should play clears or drops now.
+    bool IsClearWanted() const;
     // Returns whether a shot of the opponent flies towards the player and will cross the net.
     bool IsShuttleComing() const;
     // Returns whether the shuttle is a serve that is too low for the smash ring to light up.

@@ -109,11 +109,9 @@ void RVBadmintonView::OnSwipeFail(bool isTooEarly) {
     lastTipFrame_ = logic.gameFrame;
     isMistakeExplained_ = true;
     // Many beginners swipe up as soon as the smash ring lights up. This is too early for a clear.
-    const bool hasMissedSmash =
-        player.swipeTiming.HasRingBeenLit() && logic.IsWanted(ShotType::Stand_Smash);
-    const ShowImgType tip = !isTooEarly      ? ShowImgType::TooLow
-                            : hasMissedSmash ? ShowImgType::MissedSmash
-                                             : ShowImgType::TooEarly;
+    const ShowImgType tip = !isTooEarly                           ? ShowImgType::TooLow
+                            : player.swipeTiming.HasMissedSmash() ? ShowImgType::MissedSmash
+                                                                  : ShowImgType::TooEarly;
     MatchHud::Current().AddActorTip(tip, player.id, 1);
 }
 

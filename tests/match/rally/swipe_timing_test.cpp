@@ -127,6 +127,42 @@ TEST_F(SwipeTimingTest, SwipeLongBeforeTheShuttleArrivesCausesABadHit) {
     MatchGuide::Use(nullptr);
 }
 
+// Many beginners swipe up as soon as the smash ring lights up. Against opponents who return smashes
+// better than clears, they only have to wait a little longer.
+TEST_F(SwipeTimingTest, PlayersReadThatTheyMissedASmashOnlyIfItWasTheBestShot) {
+    struct : MatchGuide {
+        bool IsInGuide_5() const override { return isOnlySmash; }
+        bool isOnlySmash = false;
+    } guide;
+    MatchGuide::Use(&guide);
+    // The lists contain the numbers for clears, drops, jump smashes, serves and smashes.
+    const struct {
+        std::vector<int> reciveMistake;
+        bool isOnlySmash;
+        LostBy reason;
+    } cases[] = {{{}, false, LostBy::MissedSmash},
+                 {{99, 0, 0, 99, 99}, false, LostBy::MissedSmash},
+                 {{0, 0, 0, 99, 1}, false, LostBy::Early},
+                 {{0, 0, 0, 99}, false, LostBy::Early},  // all smashes are returned well
+                 {{0, 0, 0, 99, 1}, true, LostBy::MissedSmash}};
+    for (const auto& [reciveMistake, isOnlySmash, reason] : cases) {
+        SCOPED_TRACE(testing::PrintToString(reciveMistake));
+        guide.isOnlySmash = isOnlySmash;
+        away.robotBehaviors.front().reciveMistake = reciveMistake;
+        away.robotBehaviorType = RobotBehaviorType::B;  // the opponent is exhausted
+        Start();
+        Fly(Away(), ShotType::Drop_Far, {0.0, 1.6, 3.0}, {0.0, 8.0, -12.0});
+        while (!Home().swipeTiming.HasRingBeenLit()) Frame();
+        Home().hitMgr.DoAccurateHit(
+            {.shotType = ShotType::Drop_Far, .swipeTimeType = SwipeTimeType::Middle});
+        Frame();
+        EXPECT_EQ(logic->statisticsMgr.ReasonOf({}), reason);
+        while (!Shuttle().lastHitFromHomeField) Frame();
+        EXPECT_EQ(logic->statisticsMgr.missedSmashCount, reason == LostBy::MissedSmash);
+    }
+    MatchGuide::Use(nullptr);
+}
+
 TEST_F(SwipeTimingTest, MarkShowsWhenAndInWhichDirectionToSwipe) {
     struct : MatchGuide {
         bool IsSmashWanted() const override { return isSmashWanted; }

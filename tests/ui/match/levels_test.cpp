@@ -232,7 +232,7 @@ TEST_F(LevelsTest, ShowsTheMostUsefulAdviceAfterADefeat) {
         int gold, power;
         LostBy lostMostBy;
         std::string advice;
-    } cases[] = {{5000, level.RecommendFight - 1, LostBy::Early, "等光圈快合拢"},
+    } cases[] = {{5000, level.RecommendFight - 1, LostBy::Early, "箭头朝上"},
                  {5000, level.RecommendFight - 1, LostBy::Close, "力气还不够\n去装备页，点锻炼"},
                  {0, level.RecommendFight - 1, LostBy::Aside, "打向对面中间"},
                  {0, level.RecommendFight - 1, LostBy::Nothing, "去旧关"},
