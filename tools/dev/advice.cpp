@@ -41,11 +41,20 @@ struct Advice {
     Habits followers, others;
 };
 
+// The way to play that wins most points against most opponents.
+const Habits Usual = {.aim = Aim::Middle, .smashes = Smash::WhenLit, .swipeTime = Medium};
+
 // If a text gives several pieces of advice, the first one counts.
 const Advice AllAdvice[] = {
     {{"不快不慢，打向对面中间"}, {.aim = Aim::Middle, .swipeTime = Medium}, {}},
     {{"不快不慢"}, {.swipeTime = Medium}, {}},
-    {{"划快些", "低平球"}, {.swipeTime = Quick}, {}},
+    {{"朝上就划短些"},
+     {.aim = Aim::Middle, .smashes = Smash::Never, .swipeTime = Medium, .dropShare = 80},
+     Usual},
+    {{"别扣"}, {.aim = Aim::Middle, .smashes = Smash::Never, .swipeTime = Medium}, Usual},
+    {{"划快些", "低平球"},
+     {.aim = Aim::Middle, .smashes = Smash::WhenLit, .swipeTime = Quick},
+     Usual},
     {{"别慢慢划"}, {}, {.swipeTime = Slow}},
     {{"用高球", "打高"}, {.swipeTime = Slow}, {}},
     {{"箭头亮了", "别慌着划", "快合拢", "太早了", "早了一点"}, {}, {.delay = -0.15f}},
@@ -90,14 +99,12 @@ std::vector<Text> ReadTexts() {
 }
 
 // Returns how many of 100 points the player wins against the opponents of these levels.
-engine::Result<double> PlayMatches(const std::vector<dev::Opponent>& opponents,
-                                   const std::vector<int>& levels, PlayStyle style,
-                                   const Habits& habits, int matches) {
+engine::Result<double> PlayLevels(const std::vector<dev::Opponent>& opponents,
+                                  const std::vector<int>& levels, PlayStyle style,
+                                  const Habits& habits, int matches) {
     HeadlessMatch match;
-    match.style = style;
-    match.habits = habits;
-    if (style == PlayStyle::Follows) match.habits.reaction = 0.3f;
-    int won = 0, lost = 0;
+    dev::SetPlayer(match, style, habits);
+    dev::Points points;
     for (const int level : levels) {
         const auto opponent = std::ranges::find(opponents, level, &dev::Opponent::id);
         if (opponent == opponents.end())
@@ -106,13 +113,12 @@ engine::Result<double> PlayMatches(const std::vector<dev::Opponent>& opponents,
             !error.empty())
             return {0, error};
         const int count = std::max(1, matches / static_cast<int>(levels.size()));
-        for (match.seed = 1; match.seed <= count; ++match.seed) {
-            if (!match.Play()) return {0, match.Failure()};
-            won += match.result.homeCourtScore;
-            lost += match.result.awayCourtScore;
-        }
+        const engine::Result<dev::Points> added = dev::PlayMatches(match, 1, count);
+        if (!added) return {0, added.error};
+        points.won += added->won;
+        points.lost += added->lost;
     }
-    return {100.0 * won / (won + lost), ""};
+    return {points.Share(), ""};
 }
 
 // Prints one line. Returns an error message, empty on success.
@@ -121,10 +127,10 @@ std::string Measure(const Text& text, const Advice& advice, int matches,
     fmt::print("{:10}", text.place);
     for (const PlayStyle style : {PlayStyle::Follows, PlayStyle::Varies}) {
         const engine::Result<double> followers =
-            PlayMatches(opponents, text.levels, style, advice.followers, matches);
+            PlayLevels(opponents, text.levels, style, advice.followers, matches);
         if (!followers) return followers.error;
         const engine::Result<double> others =
-            PlayMatches(opponents, text.levels, style, advice.others, matches);
+            PlayLevels(opponents, text.levels, style, advice.others, matches);
         if (!others) return others.error;
         fmt::print("{:9.0f} {:6.0f} {}", *followers, *others, *followers < *others ? '!' : ' ');
     }

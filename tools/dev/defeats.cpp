@@ -153,13 +153,8 @@ std::string MeasureFaults(MatchMode mode, int players) {
 int Defeats(const std::vector<std::string>& arguments) {
     int players = 100;
     MatchMode mode = MatchMode::Level;
-    const auto readMode = [&mode](const std::string& name) {
-        const std::optional<MatchMode> found = FindMode(name);
-        mode = found.value_or(mode);
-        return found && *found <= MatchMode::President;
-    };
     std::string error =
-        dev::ReadOptions(arguments, {{"--mode", readMode}, {"--matches", &players}});
+        dev::ReadOptions(arguments, {{"--mode", dev::ReadMode(mode)}, {"--matches", &players}});
     if (error.empty() && players < 1) error = "--matches must be at least 1";
     if (!error.empty()) return dev::PrintUsage(error, DefeatsUsage);
     engine::Engine engine;

@@ -115,16 +115,7 @@ struct DifficultyOptions {
 
 // Returns an error message, empty on success.
 std::string Read(const std::vector<std::string>& arguments, DifficultyOptions& options) {
-    const auto readMode = [&options](const std::string& name) {
-        for (const MatchMode each :
-             {MatchMode::Level, MatchMode::Tower, MatchMode::President, MatchMode::Duel}) {
-            if (NameOf(each) != name) continue;
-            options.mode = each;
-            return true;
-        }
-        return false;
-    };
-    const std::string error = dev::ReadOptions(arguments, {{"--mode", readMode},
+    const std::string error = dev::ReadOptions(arguments, {{"--mode", dev::ReadMode(options.mode)},
                                                            {"--level", &options.onlyLevel},
                                                            {"--matches", &options.matches},
                                                            {"--more", &options.morePercent}});

@@ -76,6 +76,14 @@ ActorInfoProp Multiply(ActorInfoProp attributes, float factor) {
     return attributes;
 }
 
+std::function<bool(const std::string&)> ReadMode(MatchMode& mode) {
+    return [&mode](const std::string& name) {
+        const std::optional<MatchMode> found = FindMode(name);
+        mode = found.value_or(mode);
+        return found && *found <= MatchMode::President;
+    };
+}
+
 engine::Result<std::vector<Opponent>> OpponentsOf(MatchMode mode) {
     const engine::Result<Players> found = ReadPlayers();
     if (!found) return {{}, found.error};
@@ -111,6 +119,22 @@ std::string SetOpponent(HeadlessMatch& match, MatchMode mode, const Opponent& op
     // Replaces the player from SetMatch(), who has a robot's attributes and skills.
     match.player = {.attribute = opponent.player, .id = 100};
     return "";
+}
+
+void SetPlayer(HeadlessMatch& match, PlayStyle style, const Habits& habits) {
+    match.style = style;
+    match.habits = habits;
+    if (style == PlayStyle::Follows) match.habits.reaction = 0.3f;
+}
+
+engine::Result<Points> PlayMatches(HeadlessMatch& match, int firstSeed, int matches) {
+    Points points;
+    for (match.seed = firstSeed; match.seed < firstSeed + matches; ++match.seed) {
+        if (!match.Play()) return {{}, match.Failure()};
+        points.won += match.result.homeCourtScore;
+        points.lost += match.result.awayCourtScore;
+    }
+    return {points, ""};
 }
 
 }  // namespace dev

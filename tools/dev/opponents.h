@@ -2,10 +2,14 @@
 // measure the balance let these players play.
 #pragma once
 
+#include <cmath>
+#include <functional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/files/result.h"
+#include "headless/auto_player.h"
 #include "match/actors/actor_info_prop.h"
 #include "match/modes/match_mode.h"
 
@@ -23,12 +27,32 @@ struct Opponent {
     ActorInfoProp player;  // the attributes of the player
 };
 
+// The players of most measurements.
+constexpr std::pair<PlayStyle, const char*> PlayerKinds[] = {{PlayStyle::Varies, "good"},
+                                                             {PlayStyle::Follows, "beginner"}};
+
+// Returns a function that reads the option --mode: a mode with opponents.
+std::function<bool(const std::string&)> ReadMode(MatchMode& mode);
 // Returns all opponents of a mode. In levels, the players are as strong as in PlayersFile. In other
 // modes, they have as much power as the opponent.
 engine::Result<std::vector<Opponent>> OpponentsOf(MatchMode mode);
 // Prepares a match of the typical player against this opponent. In duels, it is a match of the
 // first rank. Returns an error message, empty on success.
 std::string SetOpponent(HeadlessMatch& match, MatchMode mode, const Opponent& opponent);
+// Lets a player with these habits play the next matches. Those who follow the marks are beginners:
+// they start to swipe 0.3 seconds after a mark appears.
+void SetPlayer(HeadlessMatch& match, PlayStyle style, const Habits& habits);
+
+struct Points {
+    int won = 0, lost = 0;
+
+    // Returns how many of 100 points the player has won.
+    double Share() const { return 100.0 * won / (won + lost); }
+    double StandardError() const { return 50 / std::sqrt(won + lost); }  // of Share()
+};
+// Plays matches with the seeds from `firstSeed` on, and counts all their points. Fails if a match
+// does not start or does not end.
+engine::Result<Points> PlayMatches(HeadlessMatch& match, int firstSeed, int matches);
 
 float PowerOf(const ActorInfoProp& attributes);
 ActorInfoProp Multiply(ActorInfoProp attributes, float factor);

@@ -36,7 +36,7 @@ usually have them at that level. There are two players:
   good       waits for the shuttle, and plays all shots ("varies" in ./dev difficulty)
   beginner   only follows the marks at the shuttle ("follows")
 A "!" marks an upgrade with which a player wins clearly fewer points.
-  --level N     only against the opponent of this level: 7, 10, 14, 24, 28 or 35
+  --level N     only against the opponent of this level: 7, 9, 14, 25, 28 or 35
   --only WORD   only upgrades whose name contains this
   --matches N   number of matches for each player and upgrade (1000)
 )";
@@ -46,8 +46,8 @@ struct Stage {
     int level;
     int exercise, equipment, coach, stars, training, bottle, drink;  // levels of these upgrades
 };
-constexpr Stage Stages[] = {{7, 5, 4, 5, 2, 1, 2, 1},    {10, 7, 5, 8, 3, 1, 3, 1},
-                            {14, 9, 6, 8, 4, 1, 3, 2},   {24, 15, 5, 11, 4, 6, 4, 3},
+constexpr Stage Stages[] = {{7, 5, 4, 5, 2, 1, 2, 1},    {9, 7, 5, 8, 3, 1, 3, 1},
+                            {14, 9, 6, 8, 4, 1, 3, 2},   {25, 15, 5, 11, 4, 6, 4, 3},
                             {28, 17, 5, 12, 5, 7, 4, 3}, {35, 21, 5, 15, 6, 8, 5, 4}};
 
 struct Benefit {
@@ -138,13 +138,8 @@ std::vector<Benefit> SkillBenefits(const Stage& stage) {
     return benefits;
 }
 
-struct Points {
-    double won = 0;            // of 100 points
-    double standardError = 0;  // of this number
-};
-
-engine::Result<Points> PlayMatches(const dev::Opponent& opponent, const Benefit& benefit,
-                                   PlayStyle style, int matches) {
+engine::Result<dev::Points> PlayWith(const dev::Opponent& opponent, const Benefit& benefit,
+                                     PlayStyle style, int matches) {
     HeadlessMatch match;
     if (std::string error = dev::SetOpponent(match, MatchMode::Level, opponent); !error.empty())
         return {{}, error};
@@ -154,27 +149,19 @@ engine::Result<Points> PlayMatches(const dev::Opponent& opponent, const Benefit&
     }
     match.player.InitSkill(benefit.skills);
     match.style = style;
-    double won = 0, played = 0;
-    for (match.seed = 1; match.seed <= matches; ++match.seed) {
-        if (!match.Play()) return {{}, match.Failure()};
-        won += match.result.homeCourtScore;
-        played += match.result.homeCourtScore + match.result.awayCourtScore;
-    }
-    return {{100 * won / played, 50 / std::sqrt(played)}, ""};
+    return dev::PlayMatches(match, 1, matches);
 }
 
 // Prints the table of a level. Returns an error message, empty on success.
 std::string Measure(const dev::Opponent& opponent, const Stage& stage, const std::string& only,
                     int matches) {
-    constexpr std::pair<PlayStyle, const char*> Players[] = {{PlayStyle::Varies, "good"},
-                                                             {PlayStyle::Follows, "beginner"}};
     fmt::print("level {}: without upgrades,", stage.level);
     double before[2];
     for (int i = 0; i < 2; ++i) {
-        const auto points = PlayMatches(opponent, {}, Players[i].first, matches);
+        const auto points = PlayWith(opponent, {}, dev::PlayerKinds[i].first, matches);
         if (!points) return points.error;
-        before[i] = points->won;
-        fmt::print(" {} wins {:.1f}", Players[i].second, before[i]);
+        before[i] = points->Share();
+        fmt::print(" {} wins {:.1f}", dev::PlayerKinds[i].second, before[i]);
     }
     fmt::print("\n    good  beginner\n");
     for (const auto& benefits : {AttributeBenefits(), UpgradeBenefits(stage), SkillBenefits(stage)})
@@ -182,10 +169,10 @@ std::string Measure(const dev::Opponent& opponent, const Stage& stage, const std
             if (benefit.name.find(only) == std::string::npos) continue;
             bool isHarmful = false;
             for (int i = 0; i < 2; ++i) {
-                const auto points = PlayMatches(opponent, benefit, Players[i].first, matches);
+                const auto points = PlayWith(opponent, benefit, dev::PlayerKinds[i].first, matches);
                 if (!points) return points.error;
-                const double gain = points->won - before[i];
-                isHarmful |= gain < -2 * points->standardError;
+                const double gain = points->Share() - before[i];
+                isHarmful |= gain < -2 * points->StandardError();
                 fmt::print("{:+8.1f}  ", gain);
             }
             fmt::print("{}{}\n", isHarmful ? "! " : "  ", benefit.name);
