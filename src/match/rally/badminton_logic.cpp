@@ -132,6 +132,22 @@ FlightPath& RVBadmintonLogic::PathFromNow() {
     return path_;
 }
 
+bool RVBadmintonLogic::WillHitNet() {
+    const CourtData& court = gameLogic_.gameData.baseConfig.courtData;
+    const auto isAtHitter = [&](const Fix64_3& position) {
+        return (position.z < court.netCenterZ) == lastHitFromHomeField;
+    };
+    Fix64_3 previous = curPosition;
+    for (int i = 1; isAtHitter(previous) && i < PredictedFlight::MaxFrames; ++i) {
+        const PredictedFlight& next = PathFromNow().After(i);
+        if (!isAtHitter(next.position))
+            return CourtData::IsBallInNetBounds(previous, next.position, court.netBounds);
+        if (next.hasLanded) break;
+        previous = next.position;
+    }
+    return false;
+}
+
 void RVBadmintonLogic::DoBulletTime(std::int64_t actorID, Fix64 totalFrameTimes, Fix64 rate) {
     gameLogic_.Dispatcher().Dispatch(EventsDef::ON_START_BULLET_TIME);
     // Set this before the parameters are checked. Otherwise, invalid parameters would log an error

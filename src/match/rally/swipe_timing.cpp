@@ -67,22 +67,28 @@ SwipeMark SwipeTiming::Mark() const {
 }
 
 bool SwipeTiming::IsShuttleComing() const {
-    const RVBadmintonLogic& shuttle = gameLogic_.badmintonLogic;
+    RVBadmintonLogic& shuttle = gameLogic_.badmintonLogic;
     const PredictionPoints& points = shuttle.predictionPoints;
     const Fix64 net = gameLogic_.gameData.baseConfig.courtData.netCenterZ;
     const auto isTowardsActor = [this](Fix64 z) { return (z < 0) == actor_.isHomeCourt; };
     return gameLogic_.IsPlaying() && actor_.IsOpponentHitting() && !points.IsEmpty() &&
            isTowardsActor(points.fallPoint.z - net) &&
-           isTowardsActor(shuttle.curVelocity.z);  // false if the net has stopped the shot
+           isTowardsActor(shuttle.curVelocity.z) &&  // false if the net has stopped the shot
+           !shuttle.WillHitNet();
 }
 
 bool SwipeTiming::IsTimeForClear() const {
     const RVBadmintonLogic& shuttle = gameLogic_.badmintonLogic;
     const BadmintonBaseConfig& config = gameLogic_.gameData.baseConfig;
     const int framesLeft = shuttle.predictionPoints.dropFarFrame - gameLogic_.gameFrame;
+    // Players who see the smash ring already wait for the next arrow, and some swipe at once. So it
+    // must not appear before such a swipe counts.
+    const int earliest = EarliestBeforeLanding + ShortestReaction;
+    const bool isInTime =
+        framesLeft <= EarliestBeforeLanding || (framesLeft <= earliest && !IsSmashRingLit());
     // The guides of the first levels pause the match when bullet time begins, and wait for a swipe.
-    const bool isTime = framesLeft <= EarliestBeforeLanding + ShortestReaction ||
-                        (!MatchGuide::Current().IsTimingTaught() && shuttle.IsInBulletTime());
+    const bool isTime =
+        isInTime || (!MatchGuide::Current().IsTimingTaught() && shuttle.IsInBulletTime());
     return isTime && IsClearWanted() && IsShuttleComing() && actor_.hitMgr.waitToHit.IsEmpty() &&
            !actor_.IsInAction() && shuttle.CanReach(config.GetMinHeight(ShotType::Drop_Far));
 }

@@ -606,7 +606,7 @@ TEST_F(HudTest, StrengthGaugeHasTheColorOfTheStrength) {
 }
 
 TEST_F(HudTest, ShowsTheRingWhileASmashIsPossible) {
-    ASSERT_EQ(match.Start(8), "");  // the player can also smash a serve in this match
+    ASSERT_EQ(match.Start(9), "");  // the player can also smash a serve in this match
     Run(0.1);
     const auto& ring = *Node(Circle).Get<engine::Image>();
     const auto swipeRing = ring.ActiveSprite();
@@ -619,7 +619,8 @@ TEST_F(HudTest, ShowsTheRingWhileASmashIsPossible) {
 
     std::set<ShotType> smashable, smashedAside;
     for (int frame = 0; frame < 60 * 600 && !match.IsOver(); ++frame, Run(1 / 60.0)) {
-        const bool isLit = Logic().actorMgr.GetHomeFieldActor()->swipeTiming.IsSmashRingLit();
+        const bool isLit = Logic().actorMgr.GetHomeFieldActor()->swipeTiming.IsSmashRingLit() &&
+                           !Logic().badmintonLogic.WillHitNet();
         ASSERT_EQ(IsShown(Circle), isLit) << frame;
         const ShotType shot = Logic().badmintonLogic.lastHitInfo.shotType;
         if (isLit) smashable.insert(shot);
