@@ -1,5 +1,5 @@
-// Measures whether opponents ask for different ways to play: what players win who find the best way
-// against each opponent, compared with players who always play in the same way.
+// Measures whether opponents ask for different ways to play: how many more points players win if
+// they choose the best way against each opponent than if they always play in the same way.
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -16,8 +16,8 @@
 namespace {
 
 const char* HabitsUsage =
-    R"(./dev habits [OPTIONS]: prints how many of 100 points players win against each opponent who play in
-one of twelve ways. Run this command after each change of an opponent's habits. A way consists of:
+    R"(./dev habits [OPTIONS]: prints how many of 100 points players win against each opponent in each of
+twelve ways to play. Run this command after each change of an opponent's habits. A way consists of:
   +, -      smashes whenever the smash ring lights up, or never
   q, m, s   swipes quickly, medium or slowly
   c, d      plays clears, or mostly drops

@@ -53,7 +53,7 @@ class RVBadmintonLogic {
     const Fix64_3& GetNextDownPosition() const { return predictionPoints.fallPoint; }
     // Returns the flight from now on, as long as neither the net nor bullet time changes it.
     FlightPath& PathFromNow();
-    // Returns whether the net will stop the shuttle, which has not yet crossed it.
+    // Returns whether the net will stop the shuttle. False once the shuttle has crossed it.
     bool WillHitNet();
 
     // Starts bullet time: slows the flight down for a number of logic frames, or until the next

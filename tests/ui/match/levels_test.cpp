@@ -232,14 +232,15 @@ TEST_F(LevelsTest, ShowsTheMostUsefulAdviceAfterADefeat) {
         int gold, power;
         LostBy lostMostBy;
         std::string advice;
-    } cases[] = {{5000, level.RecommendFight - 1, LostBy::Early, "箭头朝上"},
-                 {5000, level.RecommendFight - 1, LostBy::Close, "力气还不够\n去装备页，点锻炼"},
-                 {0, level.RecommendFight - 1, LostBy::Aside, "打向对面中间"},
-                 {0, level.RecommendFight - 1, LostBy::Nothing, "去旧关"},
-                 {5000, level.RecommendFight, LostBy::Close, "早了一点？\n光圈快合拢，打向对面中间"},
-                 {5000, level.RecommendFight, LostBy::Exhausted, "体力不足？\n去装备页，点锻炼"},
-                 {5000, level.RecommendFight, LostBy::Nothing,
-                  level.PreviewText.substr(0, level.PreviewText.find('\\'))}};
+    } cases[] = {
+        {5000, level.RecommendFight - 1, LostBy::Early, "箭头朝上"},
+        {5000, level.RecommendFight - 1, LostBy::Close, "力气还不够\n去装备页，点锻炼"},
+        {0, level.RecommendFight - 1, LostBy::Aside, "打向对面中间"},
+        {0, level.RecommendFight - 1, LostBy::Nothing, "去旧关"},
+        {5000, level.RecommendFight, LostBy::Close, "早了一点？\n光圈快合拢，打向对面中间"},
+        {5000, level.RecommendFight, LostBy::Exhausted, "体力不足？\n去装备页，点锻炼"},
+        {5000, level.RecommendFight, LostBy::Nothing,
+         level.PreviewText.substr(0, level.PreviewText.find('\\'))}};
     player.userData->accountLevel = 3;
     for (const auto& [gold, power, lostMostBy, advice] : cases) {
         SetItemCount(ItemConfManager::coinID, gold);
