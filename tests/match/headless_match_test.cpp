@@ -166,8 +166,8 @@ TEST_F(HeadlessMatchTest, RalliesHaveAReasonableLengthAndLaterLevelsAreHarder) {
         EXPECT_GT(match.lost, 12);
         return match;
     };
-    // Level 23 belongs to a later chapter than level 8, so its opponent must be stronger.
-    const WatchedMatch weak = play(8), strong = play(23);
+    // Level 23 belongs to a later chapter than level 9, so its opponent must be stronger.
+    const WatchedMatch weak = play(9), strong = play(23);
     EXPECT_GT(weak.won * strong.lost, strong.won * weak.lost)
         << "points against the robots of levels 8 and 23: " << weak.won << ':' << weak.lost << ", "
         << strong.won << ':' << strong.lost;

@@ -256,7 +256,7 @@ TEST_F(WatchedMatchTest, ExplainsALostPointIfThePlayerSwipedAtTheWrongTime) {
 
 TEST_F(WatchedMatchTest, AsksForASmashOnlyIfTheOpponentReturnsClearsAsWell) {
     for (const bool returnsSmashes : {false, true}) {
-        ASSERT_EQ(match.Start(8), "");
+        ASSERT_EQ(match.Start(9), "");
         BattleManager& manager = BattleManager::GetInstance();
         const ActorMgr& actors = manager.Logic()->actorMgr;
         if (returnsSmashes)
