@@ -17,6 +17,7 @@
 #include "gameserver/mission.pb.h"
 #include "gameserver/player.pb.h"
 #include "local_server/rules.h"
+#include "local_server/saved_numbers.h"
 #include "local_server/tables.h"
 
 namespace server {
@@ -192,9 +193,7 @@ Code ReceiveActivity(PlayerAccount& account, const Mission::ReceiveActivityRewar
 
 Share::SignData& SignOf(PlayerAccount& account) {
     Share::SignData& sign = *account.State<Activity::OpenSignRsp>().mutable_data();
-    // Players can edit their saved account. `receive` has one bit for each day up to today.
-    sign.set_total(std::clamp(sign.total(), 0, 7));
-    sign.set_receive(sign.receive() & ((1 << sign.total()) - 1));
+    LimitDays(sign, 7);
     return sign;
 }
 

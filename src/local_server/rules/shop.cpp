@@ -15,6 +15,7 @@
 #include "gameserver/player.pb.h"
 #include "gameserver/shop.pb.h"
 #include "local_server/rules.h"
+#include "local_server/saved_numbers.h"
 #include "local_server/tables.h"
 
 namespace server {
@@ -121,10 +122,7 @@ Code GetGoodsData(PlayerAccount& account, const Shop::GetGoodsDataReq& request,
 // Returns the state of the gift for new players.
 Share::GiftData& GiftOf(PlayerAccount& account) {
     Share::GiftData& gift = *account.State<Shop::OpenGiftRsp>().mutable_data();
-    // Players can edit their saved account. `receive` has one bit for each day up to today.
-    const int days = static_cast<int>(Rows<FirstChargePackConfManager>().size());
-    gift.set_total(std::clamp(gift.total(), 0, days));
-    gift.set_receive(gift.receive() & ((1 << gift.total()) - 1));
+    LimitDays(gift, static_cast<int>(Rows<FirstChargePackConfManager>().size()));
     return gift;
 }
 

@@ -82,13 +82,11 @@ bool SwipeTiming::IsTimeForClear() const {
     const BadmintonBaseConfig& config = gameLogic_.gameData.baseConfig;
     const int framesLeft = shuttle.predictionPoints.dropFarFrame - gameLogic_.gameFrame;
     // Players who see the smash ring already wait for the next arrow, and some swipe at once. So it
-    // must not appear before such a swipe counts.
-    const int earliest = EarliestBeforeLanding + ShortestReaction;
-    const bool isInTime =
-        framesLeft <= EarliestBeforeLanding || (framesLeft <= earliest && !IsSmashRingLit());
-    // The guides of the first levels pause the match when bullet time begins, and wait for a swipe.
-    const bool isTime =
-        isInTime || (!MatchGuide::Current().IsTimingTaught() && shuttle.IsInBulletTime());
+    // must not appear before such a swipe counts. The guides of the first levels pause the match
+    // when bullet time begins, and wait for a swipe.
+    const int reaction = IsSmashRingLit() ? 0 : ShortestReaction;
+    const bool isTime = framesLeft <= EarliestBeforeLanding + reaction ||
+                        (!MatchGuide::Current().IsTimingTaught() && shuttle.IsInBulletTime());
     return isTime && IsClearWanted() && IsShuttleComing() && actor_.hitMgr.waitToHit.IsEmpty() &&
            !actor_.IsInAction() && shuttle.CanReach(config.GetMinHeight(ShotType::Drop_Far));
 }

@@ -23,8 +23,8 @@ void UISmashTips::Show(SwipeMark ring, bool isDownShown, bool isUpShown) {
     if (!upRing) return;
     upRing->Object().SetActive(ring == SwipeMark::Up);
     if (!circle || !wasSmash || ring != SwipeMark::Up) return;
-    // Continues with the size of the smash ring. The clip begins with FirstScale
-    // and ends with minCircleScale.
+    // Continues with the size of the smash ring. The clip begins with FirstScale and ends with
+    // minCircleScale.
     constexpr float FirstScale = 1.5f;
     const float scale = circle->Transform().LocalScale().x;
     upRing->Play("CloseIn", engine::Clamp01((FirstScale - scale) / (FirstScale - minCircleScale)));

@@ -22,7 +22,14 @@
 
 namespace {
 
-using SystemPanelsTest = LobbyTest;
+struct SystemPanelsTest : LobbyTest {
+    // Taps the button of the first way to get the item that UiMore shows.
+    void TapFirstOffer() {
+        const engine::SceneObject* const button =
+            Node<UiMore>("approachParent").Find("approachPrefab(Clone)/receiveBtn");
+        engine::Input::Tap(engine::Rectangle::Of(*button)->ScreenRect().Center());
+    }
+};
 
 TEST(TextWithImageTest, FindsTheFirstImageUrlInAText) {
     const struct {
@@ -163,11 +170,7 @@ TEST_F(SystemPanelsTest, ClosingReturnsToThePreviouslyShownItem) {
     // how to get them instead.
     SetItemCount(ItemConfManager::diamondID, 0);
     TakeRequests();
-    engine::Input::Tap(Node<UiMore>("approachParent")
-                           .Find("approachPrefab(Clone)/receiveBtn")
-                           ->Get<engine::Rectangle>()
-                           ->ScreenRect()
-                           .Center());
+    TapFirstOffer();
     Run(0.5);
     EXPECT_NE(Text<UiMore>("ItemNameText"), gold);
     EXPECT_EQ(TakeRequests().find("BuyShopGood"), std::string::npos);
@@ -187,11 +190,7 @@ TEST_F(SystemPanelsTest, SellsNothingBeforeTheServerHasSentEarlierPurchases) {
         ASSERT_TRUE(JumpModule::ShowMore(ItemConfManager::coinID));
         Run(0.5);
         TakeRequests();
-        engine::Input::Tap(Node<UiMore>("approachParent")
-                               .Find("approachPrefab(Clone)/receiveBtn")
-                               ->Get<engine::Rectangle>()
-                               ->ScreenRect()
-                               .Center());
+        TapFirstOffer();
         Run(0.5);
         EXPECT_EQ(TakeRequests(), requests) << "after a refusal, the panel asks again";
         UiMore::Close();
