@@ -171,11 +171,15 @@ TEST_F(WatchedMatchTest, ExplainsABadHitOnlyOnce) {
     match.OnShuttleHit(hit);
     EXPECT_EQ(hud.actorTip, ShowImgType::TooEarly);
     // ON_SWIPE_FAIL with `false` means that the shuttle was too low for a smash.
+    const HitInfo opponentsHit{.hitActorID = logic.actorMgr.GetAwayFieldActor()->id};
     for (const bool isTooEarly : {true, false}) {
+        match.OnShuttleHit(opponentsHit);
         logic.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, isTooEarly);
+        logic.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, !isTooEarly);
         match.OnShuttleHit(hit);
         EXPECT_EQ(hud.actorTip, isTooEarly ? ShowImgType::TooEarly : ShowImgType::TooLow)
-            << "the previous tip must stay readable";
+            << "the first mistake is the reason for the others, and its tip must stay readable";
+        match.OnShuttleHit(opponentsHit);
         logic.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, isTooEarly);
         for (int i = 0; i < 50; ++i) engine::Step(0.02);
         match.OnShuttleHit(hit);

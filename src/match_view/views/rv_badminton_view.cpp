@@ -103,7 +103,8 @@ void RVBadmintonView::OnSwipe(ShotType shot) {
 }
 
 void RVBadmintonView::OnSwipeFail(bool isTooEarly) {
-    if (isWrongDirection_) return;
+    // After a mistake, all swipes down at the same shuttle fail. The first sign explains why.
+    if (isWrongDirection_ || isMistakeExplained_) return;
     const RVGameLogic& logic = gameView_.gameLogic;
     const Actor& player = *logic.actorMgr.GetHomeFieldActor();
     lastTipFrame_ = logic.gameFrame;

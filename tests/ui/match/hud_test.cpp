@@ -484,6 +484,7 @@ TEST_F(HudTest, ExplainsWhyASmashMissed) {
     StartIdle(3);
     Dispatch(EventsDef::ON_SWIPE_FAIL, true);
     EXPECT_TRUE(HasSign("太早了"));
+    match.OnShuttleHit({.hitActorID = Logic().actorMgr.GetAwayFieldActor()->id});
     Dispatch(EventsDef::ON_SWIPE_FAIL, false);
     EXPECT_TRUE(HasSign("球太低了"));
     EXPECT_FALSE(HasSign("太早了")) << "the new sign replaces it";
