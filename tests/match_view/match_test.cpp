@@ -172,13 +172,21 @@ TEST_F(WatchedMatchTest, ExplainsABadHitOnlyOnce) {
     EXPECT_EQ(hud.actorTip, ShowImgType::TooEarly);
     // ON_SWIPE_FAIL with `false` means that the shuttle was too low for a smash.
     const HitInfo opponentsHit{.hitActorID = logic.actorMgr.GetAwayFieldActor()->id};
+    bool& willHitBadly = logic.actorMgr.GetHomeFieldActor()->swipeTiming.willHitBadly;
     for (const bool isTooEarly : {true, false}) {
         match.OnShuttleHit(opponentsHit);
+        willHitBadly = true;
         logic.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, isTooEarly);
         logic.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, !isTooEarly);
         match.OnShuttleHit(hit);
         EXPECT_EQ(hud.actorTip, isTooEarly ? ShowImgType::TooEarly : ShowImgType::TooLow)
             << "the first mistake is the reason for the others, and its tip must stay readable";
+        match.OnShuttleHit(opponentsHit);
+        willHitBadly = false;
+        logic.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, isTooEarly);
+        logic.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, !isTooEarly);
+        EXPECT_EQ(hud.actorTip, isTooEarly ? ShowImgType::TooLow : ShowImgType::TooEarly)
+            << "the first levels don't punish mistakes, so each has its own reason";
         match.OnShuttleHit(opponentsHit);
         logic.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, isTooEarly);
         for (int i = 0; i < 50; ++i) engine::Step(0.02);

@@ -103,10 +103,11 @@ void RVBadmintonView::OnSwipe(ShotType shot) {
 }
 
 void RVBadmintonView::OnSwipeFail(bool isTooEarly) {
-    // After a mistake, all swipes down at the same shuttle fail. The first sign explains why.
-    if (isWrongDirection_ || isMistakeExplained_) return;
     const RVGameLogic& logic = gameView_.gameLogic;
     const Actor& player = *logic.actorMgr.GetHomeFieldActor();
+    // Except in the first levels, the smash ring stays dark after a mistake, so most further smashes
+    // at this shuttle fail. The first sign explains why.
+    if (isWrongDirection_ || (isMistakeExplained_ && player.swipeTiming.willHitBadly)) return;
     lastTipFrame_ = logic.gameFrame;
     isMistakeExplained_ = true;
     // Many beginners swipe up as soon as the smash ring lights up. This is too early for a clear.
