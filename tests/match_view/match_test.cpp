@@ -301,6 +301,21 @@ TEST_F(WatchedMatchTest, ShowsOpponentSmashesAsClearsInTheSmashLesson) {
     MatchGuide::Use(nullptr);
 }
 
+TEST_F(WatchedMatchTest, CallsAnOpponentsShotADropOnlyIfItLandsInFrontOfTheBackLine) {
+    match.isAutoPlayed = false;
+    ASSERT_EQ(match.Start(8), "");
+    HitInfo hit{
+        .hitActorID = BattleManager::GetInstance().Logic()->actorMgr.GetAwayFieldActor()->id,
+        .hitPoint = {0.0, 1.6, 5.0},
+        .shotType = ShotType::Drop_Near};
+    for (const auto& [speed, name] :
+         {std::pair(9.0, ShotType::Drop_Near), {40.0, ShotType::Drop_Far}}) {
+        hit.velocity = {0.0, speed * 0.7, -speed * 0.7};
+        match.OnShuttleHit(hit);
+        EXPECT_EQ(hud.shotTip, name);
+    }
+}
+
 TEST_F(WatchedMatchTest, DrawsTheRacketBackBeforeTheHit) {
     ASSERT_EQ(match.Start(1), "");
     const auto& names = BattleManager::GetInstance().tuning->animationNameConfig.config;

@@ -1,6 +1,6 @@
-// Shows why a rally is over, at the place where the shuttle landed. If the opponent has hit the net,
-// the sign is above the opponent instead: the shuttle then lands behind the net, where the camera
-// often shows the player, who would take the mistake for their own.
+// Shows why a rally is over, at the place where the shuttle landed. If the opponent has hit the
+// net, the sign is above the opponent instead: the shuttle then lands behind the net, where the
+// camera often shows the player, who would take the mistake for their own.
 #pragma once
 
 #include "engine/ui/rectangle.h"

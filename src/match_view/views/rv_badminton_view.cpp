@@ -7,6 +7,7 @@
 #include "engine/tasks/clock.h"
 #include "engine/tasks/log.h"
 #include "match/flight/badminton_simulation.h"
+#include "match/flight/flight_prediction.h"
 #include "match/match_guide.h"
 #include "match/rally/game_logic.h"
 #include "match_view/cameras/virtual_camera_manager.h"
@@ -105,8 +106,8 @@ void RVBadmintonView::OnSwipe(ShotType shot) {
 void RVBadmintonView::OnSwipeFail(bool isTooEarly) {
     const RVGameLogic& logic = gameView_.gameLogic;
     const Actor& player = *logic.actorMgr.GetHomeFieldActor();
-    // Except in the first levels, the smash ring stays dark after a mistake, so most further smashes
-    // at this shuttle fail. The first sign explains why.
+    // Except in the first levels, the smash ring stays dark after a mistake, so most further
+    // smashes at this shuttle fail. The first sign explains why.
     if (isWrongDirection_ || (isMistakeExplained_ && player.swipeTiming.willHitBadly)) return;
     lastTipFrame_ = logic.gameFrame;
     isMistakeExplained_ = true;
@@ -303,6 +304,12 @@ void RVBadmintonView::ShowHitTip(const HitInfo& hitInfo) {
     // In the lesson on smashes, the opponent's smashes are turned into high, slow shots. Show the
     // name of such a shot.
     if (hitter && !hitter->isHomeCourt && guide.IsInGuide_5() && ShotTypeHelper::IsSmash(type))
+        type = ShotType::Drop_Far;
+    // Some opponents aim drops at the player's back line. These are high and deep, so players would
+    // not call them drops.
+    const BadmintonBaseConfig& config = gameView_.gameLogic.gameData.baseConfig;
+    if (hitter && hitter->IsRobot() && type == ShotType::Drop_Near &&
+        config.GetHalfCourtRowColumn(PredictLanding(config, hitInfo)).row == 0)
         type = ShotType::Drop_Far;
     MatchHud::Current().AddActorHitTip(type, hitInfo.hitActorID, 1);
 }
