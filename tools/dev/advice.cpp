@@ -59,7 +59,6 @@ const Advice AllAdvice[] = {
     {{"箭头亮了", "别慌着划", "快合拢", "太早了", "早了一点"}, {}, {.delay = -0.15f}},
     {{"太晚了"}, {}, {.delay = 0.15f}},
     {{"对面中间", "打偏了"}, {.aim = Aim::Middle}, {.aim = Aim::Straight}},
-    {{"打几拍"}, {.aim = Aim::Middle}, {.aim = Aim::Aside}},
     {{"偏多了"}, {.aim = Aim::Aside}, {.aim = Aim::Aside, .asideDegrees = 25}},
     {{"划短些"}, {.strength = 0.35f}, {}},
     {{"再跑一趟"}, {.dropShare = 0}, {.dropShare = 40}},
