@@ -33,8 +33,7 @@ levels. A "!" marks advice with which a player wins fewer points.
 
 using Aim = Habits::Aim;
 using Smash = Habits::Smash;
-constexpr SwipeTimeType Quick = SwipeTimeType::Short, Medium = SwipeTimeType::Middle,
-                        Slow = SwipeTimeType::Long;
+constexpr SwipeTimeType Quick = SwipeTimeType::Short, Medium = SwipeTimeType::Middle;
 
 struct Advice {
     std::vector<std::string_view> phrases;  // a text with one of them gives this advice
@@ -55,7 +54,6 @@ const Advice AllAdvice[] = {
     {{"划快些", "低平球"},
      {.aim = Aim::Middle, .smashes = Smash::WhenLit, .swipeTime = Quick},
      Usual},
-    {{"别慢慢划"}, {}, {.swipeTime = Slow}},
     {{"箭头亮了", "别慌着划", "快合拢", "太早了", "早了一点"}, {}, {.delay = -0.15f}},
     {{"太晚了"}, {}, {.delay = 0.15f}},
     {{"对面中间", "打偏了"}, {.aim = Aim::Middle}, {.aim = Aim::Straight}},
