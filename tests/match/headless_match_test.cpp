@@ -169,7 +169,7 @@ TEST_F(HeadlessMatchTest, RalliesHaveAReasonableLengthAndLaterLevelsAreHarder) {
     // Level 23 belongs to a later chapter than level 9, so its opponent must be stronger.
     const WatchedMatch weak = play(9), strong = play(23);
     EXPECT_GT(weak.won * strong.lost, strong.won * weak.lost)
-        << "points against the robots of levels 8 and 23: " << weak.won << ':' << weak.lost << ", "
+        << "points against the robots of levels 9 and 23: " << weak.won << ':' << weak.lost << ", "
         << strong.won << ':' << strong.lost;
     using enum ShotType;
     EXPECT_THAT(strong.shots,

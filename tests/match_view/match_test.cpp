@@ -308,9 +308,11 @@ TEST_F(WatchedMatchTest, CallsAnOpponentsShotADropOnlyIfItLandsInFrontOfTheBackL
         .hitActorID = BattleManager::GetInstance().Logic()->actorMgr.GetAwayFieldActor()->id,
         .hitPoint = {0.0, 1.6, 5.0},
         .shotType = ShotType::Drop_Near};
-    for (const auto& [speed, name] :
-         {std::pair(9.0, ShotType::Drop_Near), {40.0, ShotType::Drop_Far}}) {
-        hit.velocity = {0.0, speed * 0.7, -speed * 0.7};
+    // The last shot would fly as far as the second one, but the net stops it.
+    for (const auto& [upwards, forwards, name] : {std::tuple(6.3, 6.3, ShotType::Drop_Near),
+                                                  {28.0, 28.0, ShotType::Drop_Far},
+                                                  {-2.0, 100.0, ShotType::Drop_Near}}) {
+        hit.velocity = {0.0, upwards, -forwards};
         match.OnShuttleHit(hit);
         EXPECT_EQ(hud.shotTip, name);
     }

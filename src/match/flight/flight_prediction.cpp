@@ -41,14 +41,11 @@ const PredictedFlight& FlightPath::After(int frames) {
 }
 
 Fix64_3 PredictLanding(const BadmintonBaseConfig& config, const HitInfo& hit) {
-    const CourtData& court = config.courtData;
     PredictedFlight flight{hit.hitPoint, hit.velocity};
     for (int frame = 0; frame < PredictedFlight::MaxFrames; ++frame) {
         const Fix64_3 previous = flight.position;
         const bool hasLanded = flight.Step(config, hit.shotType);
-        const bool isAtNet = previous.z < court.netCenterZ && flight.position.z >= court.netCenterZ;
-        if (isAtNet && CourtData::IsBallInNetBounds(previous, flight.position, court.netBounds))
-            return previous.ProjectXZ();
+        if (config.courtData.IsStoppedByNet(previous, flight.position)) return previous.ProjectXZ();
         if (hasLanded) break;
     }
     return flight.position.ProjectXZ();

@@ -43,8 +43,7 @@ class FlightPath {
     std::size_t now_ = 0;  // index of the present state
 };
 
-// Returns where a shot of the home actor lands. If the net stops the shot, this is a point in front
-// of the net.
+// Returns where a shot lands. If the net stops the shot, this is a point in front of the net.
 Fix64_3 PredictLanding(const BadmintonBaseConfig& config, const HitInfo& hit);
 
 // Calculates a whole flight and stores the results in `points`. gameFrame is the number of the

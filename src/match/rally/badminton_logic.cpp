@@ -140,8 +140,7 @@ bool RVBadmintonLogic::WillHitNet() {
     Fix64_3 previous = curPosition;
     for (int i = 1; isAtHitter(previous) && i < PredictedFlight::MaxFrames; ++i) {
         const PredictedFlight& next = PathFromNow().After(i);
-        if (!isAtHitter(next.position))
-            return CourtData::IsBallInNetBounds(previous, next.position, court.netBounds);
+        if (court.IsStoppedByNet(previous, next.position)) return true;
         if (next.hasLanded) break;
         previous = next.position;
     }

@@ -23,6 +23,11 @@ struct CourtData {
                                   const Fix64Bounds& bounds) {
         return bounds.Contains({previous.x, previous.y}) || bounds.Contains({current.x, current.y});
     }
+    // Returns whether the net stops the shuttle between these two positions.
+    bool IsStoppedByNet(const Fix64_3& previous, const Fix64_3& current) const {
+        const bool crosses = (previous.z < netCenterZ) != (current.z < netCenterZ);
+        return crosses && IsBallInNetBounds(previous, current, netBounds);
+    }
 };
 BOOST_DESCRIBE_STRUCT(CourtData, (),
                       (venueBounds, netBounds, upperPartNetBounds, netCenterZ,

@@ -27,11 +27,6 @@ Fix64_3 LaunchPoint(const BadmintonBaseConfig& config, const HitInfo& hitInfo, c
            config.GetHitOffset(hitInfo.shotType, actor.isHomeCourt);
 }
 
-bool HitsNet(const CourtData& court, const Fix64_3& from, const Fix64_3& to) {
-    if ((from.z - court.netCenterZ) * (to.z - court.netCenterZ) > 0) return false;
-    return CourtData::IsBallInNetBounds(from, to, court.netBounds);
-}
-
 void Fly(const BadmintonBaseConfig& config, ShotType type, std::span<SimulateHitState> states) {
     const Fix64 interval = GameConfig::GetInstance().gameLogicInterval;
     std::size_t flying = states.size();
@@ -46,7 +41,7 @@ void Fly(const BadmintonBaseConfig& config, ShotType type, std::span<SimulateHit
             const Fix64_3 before = state.position;
             state.hasLanded = BadmintonSimulationCalculator::Motion(state.velocity, state.position,
                                                                     interval, rate);
-            state.isFallNet |= HitsNet(config.courtData, before, state.position);
+            state.isFallNet |= config.courtData.IsStoppedByNet(before, state.position);
             if (state.hasLanded) state.downPoint = state.position.ProjectXZ();
         }
     }
