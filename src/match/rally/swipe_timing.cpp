@@ -84,7 +84,8 @@ bool SwipeTiming::IsTimeForClear() const {
     // Players who see the smash ring already wait for the next arrow, and some swipe at once. So it
     // must not appear before such a swipe counts. The guides of the first levels pause the match
     // when bullet time begins, and wait for a swipe.
-    const int reaction = IsSmashRingLit() ? 0 : ShortestReaction;
+    const bool isRingShown = gameLogic_.IsWanted(ShotType::Stand_Smash) && IsSmashRingLit();
+    const int reaction = isRingShown ? 0 : ShortestReaction;
     const bool isTime = framesLeft <= EarliestBeforeLanding + reaction ||
                         (!MatchGuide::Current().IsTimingTaught() && shuttle.IsInBulletTime());
     return isTime && IsClearWanted() && IsShuttleComing() && actor_.hitMgr.waitToHit.IsEmpty() &&

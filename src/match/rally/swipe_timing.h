@@ -32,7 +32,7 @@ class SwipeTiming {
     // later. A logic frame takes 0.02 s.
     static constexpr int EarliestBeforeLanding = 30;
     // How many logic frames before this moment the arrow for a clear or drop appears, unless the
-    // smash ring is lit. Players need longer than this to see it and finish a swipe.
+    // player sees the smash ring. Players need longer than this to see it and finish a swipe.
     static constexpr int ShortestReaction = 7;
     // For how many logic frames the player can swipe a smash after the smash ring has lit up. The
     // ring may go out earlier.

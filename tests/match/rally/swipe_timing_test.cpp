@@ -206,6 +206,16 @@ TEST_F(SwipeTimingTest, MarkShowsWhenAndInWhichDirectionToSwipe) {
     EXPECT_EQ(marksOf(8, 7), "down none ") << "the guide ignores other swipes";
     guide = {};
 
+    // Players who see the smash ring already wait for the next arrow. It must not be early.
+    for (const bool isRingShown : {true, false}) {
+        guide.isSmashWanted = isRingShown;
+        fly(8, 7);
+        while (!Home().swipeTiming.IsTimeForClear()) Frame();
+        EXPECT_EQ(FramesToLanding() - SwipeTiming::EarliestBeforeLanding,
+                  isRingShown ? 0 : +SwipeTiming::ShortestReaction);
+    }
+    guide = {};
+
     fly(1, 9);
     while (Home().swipeTiming.Mark() == SwipeMark::None) Frame();
     Home().hitMgr.DoAccurateHit(
