@@ -10,9 +10,15 @@
 COMPONENT(UISingleFinishTips);
 
 void UISingleFinishTips::SingleFinishTips(EndReasonType type) {
-    Show(type == EndReasonType::OutOfBounds,
-         type == EndReasonType::SelfNet || type == EndReasonType::OpponentNet);
-    if (Object().ActiveSelf()) RefreshPos(type == EndReasonType::OpponentNet);
+    const bool isOwnNet = type == EndReasonType::SelfNet;
+    const bool isNet = isOwnNet || type == EndReasonType::OpponentNet;
+    Show(type == EndReasonType::OutOfBounds, isNet);
+    const RVGameView* const view = RVGameScene::CurView();
+    if (!view || !Object().ActiveSelf()) return;
+    constexpr engine::Vector3 AboveHead{0, 2.3f, 0};
+    const Actor* const hitter = isNet ? view->gameLogic.actorMgr.GetActor(isOwnNet) : nullptr;
+    RefreshPos(hitter ? engine::Vector3(hitter->props.position) + AboveHead
+                      : engine::Vector3(view->gameLogic.badmintonLogic.GetNextDownPosition()));
 }
 
 void UISingleFinishTips::Ready() {
@@ -25,16 +31,10 @@ void UISingleFinishTips::Show(bool isOut, bool isNet) {
     Object().SetActive(isOut || isNet);
 }
 
-void UISingleFinishTips::RefreshPos(bool isAboveOpponent) {
-    const RVGameView* const view = RVGameScene::CurView();
+void UISingleFinishTips::RefreshPos(engine::Vector3 position) {
     engine::Rectangle* const self = Object().Get<engine::Rectangle>();
-    if (!view || !self) return;
-    const Actor* const opponent = view->gameLogic.actorMgr.GetAwayFieldActor();
-    PutOnHud(*self, engine::Vector3(isAboveOpponent && opponent
-                                        ? opponent->props.position
-                                        : view->gameLogic.badmintonLogic.GetNextDownPosition()));
+    if (!self) return;
+    PutOnHud(*self, position);
     self->anchoredPosition.y += self->Height() / 2;
-    constexpr float AboveNet = 200;
-    if (inTips && inTips->ActiveSelf()) self->anchoredPosition.y += AboveNet;
     KeepOnHud(*self);
 }

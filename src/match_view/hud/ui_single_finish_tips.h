@@ -1,6 +1,5 @@
-// Shows why a rally is over, at the place where the shuttle landed. If the opponent has hit the
-// net, the sign is above the opponent instead: the shuttle then lands behind the net, where the
-// camera often shows the player, who would take the mistake for their own.
+// Shows why a rally is over. If the shuttle has landed outside, the sign is at this place. If it
+// has not crossed the net, the sign is above its hitter.
 #pragma once
 
 #include "engine/ui/rectangle.h"
@@ -20,5 +19,5 @@ class UISingleFinishTips : public engine::Component {
 
   private:
     void Show(bool isOut, bool isNet);
-    void RefreshPos(bool isAboveOpponent);
+    void RefreshPos(engine::Vector3 position);
 };

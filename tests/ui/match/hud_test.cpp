@@ -679,16 +679,21 @@ TEST_F(HudTest, ShowsHowARallyEndedUntilTheNextOne) {
         EXPECT_EQ(IsShown(tips), isOut || isNet);
         EXPECT_EQ(IsShown(tips + "/outTips"), isOut);
         EXPECT_EQ(IsShown(tips + "/inTips"), isNet);
-        // The hint shows where the shuttle has landed, or who has hit the net if it was the
-        // opponent. Its position is limited to the part of the screen below the scoreboard.
+        // The hint shows where the shuttle has landed, or who has hit the net. Its position is
+        // limited to the part of the screen below the scoreboard.
         if (isOut || isNet) {
             const auto rect = [&](const std::string& path) {
                 return Node(path).Get<engine::Rectangle>()->ScreenRect();
             };
-            if (reason == EndReasonType::OpponentNet)
-                EXPECT_LT(rect(tips).Right(), 500) << "the opponent stands near the middle";
-            else
+            if (isNet) {
+                const Actor& hitter = *Logic().actorMgr.GetActor(reason == EndReasonType::SelfNet);
+                const engine::Vector3 feet =
+                    engine::Camera::Main()->WorldToScreen(engine::Vector3(hitter.props.position));
+                EXPECT_NEAR(rect(tips).Center().x, feet.x, 10);
+                EXPECT_NEAR(rect(tips).y, feet.y + 150, 50);
+            } else {
                 EXPECT_NEAR(rect(tips).Right(), 540, 1);
+            }
             Node(Board).Transform().SetLocalScale({1, 1, 1});
             EXPECT_LT(rect(tips).Top(), rect(Board).y);
         }
