@@ -36,7 +36,8 @@ class RVBadmintonLogic {
     Fix64 flyMotion;  // seconds since the hit
     bool hasBeenServed = false;
     bool lastHitFromHomeField = false;
-    PredictionPoints predictionPoints;
+    PredictionPoints predictionPoints;  // as if there were no net
+    bool isNetInTheWay = false;         // the net will stop the shuttle, or has done so
     FinishState lastFinishState;
 
     void OnStartGame();  // resets everything for a new match
@@ -53,8 +54,6 @@ class RVBadmintonLogic {
     const Fix64_3& GetNextDownPosition() const { return predictionPoints.fallPoint; }
     // Returns the flight from now on, as long as neither the net nor bullet time changes it.
     FlightPath& PathFromNow();
-    // Returns whether the net will stop the shuttle. False once the shuttle has crossed it.
-    bool WillHitNet();
 
     // Starts bullet time: slows the flight down for a number of logic frames, or until the next
     // hit. An actor can do this once per shot. Before the call, check IsBulletTimeUseful().

@@ -67,14 +67,14 @@ SwipeMark SwipeTiming::Mark() const {
 }
 
 bool SwipeTiming::IsShuttleComing() const {
-    RVBadmintonLogic& shuttle = gameLogic_.badmintonLogic;
+    const RVBadmintonLogic& shuttle = gameLogic_.badmintonLogic;
     const PredictionPoints& points = shuttle.predictionPoints;
     const Fix64 net = gameLogic_.gameData.baseConfig.courtData.netCenterZ;
     const auto isTowardsActor = [this](Fix64 z) { return (z < 0) == actor_.isHomeCourt; };
     return gameLogic_.IsPlaying() && actor_.IsOpponentHitting() && !points.IsEmpty() &&
            isTowardsActor(points.fallPoint.z - net) &&
            isTowardsActor(shuttle.curVelocity.z) &&  // false if the net has stopped the shot
-           !shuttle.WillHitNet();
+           !shuttle.isNetInTheWay;
 }
 
 bool SwipeTiming::IsTimeForClear() const {

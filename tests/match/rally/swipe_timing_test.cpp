@@ -198,7 +198,7 @@ TEST_F(SwipeTimingTest, MarkShowsWhenAndInWhichDirectionToSwipe) {
     EXPECT_EQ(marksOf(8, 7), "down both up none ") << "a high shuttle can be smashed first";
     EXPECT_EQ(marksOf(1, 9), "up none ") << "a low shuttle can't be smashed";
     EXPECT_EQ(marksOf(0, 3), "") << "the shuttle does not reach the net";
-    EXPECT_EQ(marksOf(0, 12), "") << "the net will stop the shuttle";
+    EXPECT_EQ(marksOf(-2, 20), "") << "the net will stop the shuttle";
     guide.isSmashWanted = false;
     EXPECT_EQ(marksOf(8, 7), "up none ");
     guide = {};

@@ -621,7 +621,7 @@ TEST_F(HudTest, ShowsTheRingWhileASmashIsPossible) {
     std::set<ShotType> smashable, smashedAside;
     for (int frame = 0; frame < 60 * 600 && !match.IsOver(); ++frame, Run(1 / 60.0)) {
         const bool isLit = Logic().actorMgr.GetHomeFieldActor()->swipeTiming.IsSmashRingLit() &&
-                           !Logic().badmintonLogic.WillHitNet();
+                           !Logic().badmintonLogic.isNetInTheWay;
         ASSERT_EQ(IsShown(Circle), isLit) << frame;
         const ShotType shot = Logic().badmintonLogic.lastHitInfo.shotType;
         if (isLit) smashable.insert(shot);
