@@ -222,6 +222,9 @@ TEST_F(WatchedMatchTest, LessonSaysOnceWhyAShotDoesNotCount) {
         EXPECT_EQ(board.hint, hint);
         EXPECT_EQ(board.done, counts);
         EXPECT_EQ(match.sounds["win"], counts);
+        const RVGameScene& scene = *RVGameScene::GetInstance();
+        EXPECT_EQ(scene.pointWon->IsPlaying(), counts);
+        EXPECT_FALSE(scene.pointLost->IsPlaying());
         EXPECT_EQ(hud.killBanners, counts);
     }
 }

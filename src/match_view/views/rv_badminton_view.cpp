@@ -428,12 +428,13 @@ void RVBadmintonView::ShowPoint(const FinishState& finishState) {
 }
 
 // Lets the crowd answer a point, and the referee end the match.
-void RVBadmintonView::PlayReactions(bool isPointWon) const {
+void RVBadmintonView::PlayReactions(const FinishState& finishState) const {
     const RVGameLogic& logic = gameView_.gameLogic;
     if (!scene_ || logic.gameType == GameType::SpecializeTraining) return;
-    if (isPointWon)
+    const bool countsIfLost = !MatchGuide::Current().GuideAwayScoreIsAdd();
+    if (IsPointWon(finishState))
         Restart(scene_->pointWon);
-    else if (!MatchGuide::Current().GuideAwayScoreIsAdd())  // the opponent's points count
+    else if (!finishState.isHomeFieldWin && countsIfLost)
         Restart(scene_->pointLost);
     if (logic.curState == GameState::ALL_FINISH) Restart(scene_->matchEnd);
 }
@@ -445,9 +446,8 @@ void RVBadmintonView::OnSingleFinish(const FinishState& finishState) {
         Play(scene_->landEff, Vector3(logic_.curPosition));
     ShowLandingTip(finishState);
     ShowMistake(finishState);
-    const bool isPointWon = IsPointWon(finishState);
-    if (isPointWon && isOpenWinAudio) gameView_.PlayAudio("win");
-    PlayReactions(isPointWon);
+    if (IsPointWon(finishState) && isOpenWinAudio) gameView_.PlayAudio("win");
+    PlayReactions(finishState);
     ShowPoint(finishState);
     gameView_.OnSingleFinish(finishState);
 

@@ -90,7 +90,7 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     void ShowMistake(const FinishState& finishState);
     bool IsPointWon(const FinishState& finishState) const;
     void ShowPoint(const FinishState& finishState);
-    void PlayReactions(bool isPointWon) const;
+    void PlayReactions(const FinishState& finishState) const;
 
     RVGameView& gameView_;
     const RVBadmintonLogic& logic_;
