@@ -47,6 +47,7 @@
 #include "match/rally/game_logic.h"
 #include "options.h"
 #include "page_visitor.h"
+#include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/guide.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"

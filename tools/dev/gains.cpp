@@ -12,6 +12,7 @@
 #include "config/tables/item_conf.h"
 #include "config/tables/level_conf.h"
 #include "engine/engine.h"
+#include "engine/files/result.h"
 #include "gameserver/box.pb.h"
 #include "gameserver/coach.pb.h"
 #include "gameserver/equip.pb.h"
