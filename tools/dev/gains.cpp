@@ -158,7 +158,7 @@ class DrinkCountingMatch : public HeadlessMatch {
 // Returns how much stamina a drink restored and how often, such as "30x2".
 engine::Result<std::string> DrinkInMatch(
     const std::function<void(Player::EnterMainViewRsp&)>& wear) {
-    constexpr int Level = 30, Points = 30;
+    constexpr int Level = 30, Points = 45;
     LocalPlayer player;
     Player::EnterMainViewRsp& snapshot = player.account.Snapshot();
     snapshot.clear_playerequip();
