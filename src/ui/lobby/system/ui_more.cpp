@@ -80,7 +80,7 @@ class UIMoreApproachItem : public engine::BoundComponent {
     // Shows the price of the goods. Returns whether the player can pay it.
     bool ShowPrice() const {
         const ShopGoods* const goods = Goods();
-        return goods && Cost().ShowCostData(goods->ConsumeItemId, PriceOf(*goods), "x");
+        return goods && Cost().ShowCostData(goods->ConsumeItemId, PriceOf(*goods), "");
     }
 
   private:
