@@ -44,6 +44,17 @@ TEST_F(BallBagsTest, OpensABagWithASwipe) {
     EXPECT_EQ(InputUtils::InputBlock(), 0);
 }
 
+TEST_F(BallBagsTest, SelectsTheNextBagAfterTheLastOfAKind) {
+    GiveItem(60007, 1);
+    OpenPanel(1);
+    EXPECT_EQ(Text<Ui_BallBag>("bagName"), "高级球拍包");
+    Tap<Ui_BallBag>("btnOnce");
+    Run(1);
+    Swipe(0.4f);
+    for (int taps = 0; UiBagUnboxing::IsOpen() && taps < 20; ++taps) Tap<UiBagUnboxing>("closeBtn");
+    EXPECT_EQ(Text<Ui_BallBag>("bagName"), "普通球拍包");
+}
+
 TEST_F(BallBagsTest, ZipIsAsLongAsTheSwipeOnAnyScreen) {
     for (const auto& [width, height] :
          {std::pair{540, 1260}, {540, 960}, {900, 1200}, {1200, 900}}) {

@@ -103,6 +103,7 @@ class Ui_BallBagPanel : public LobbyPage<Ui_BallBag, Ui_BallBagProperties> {
 
     void CreatTimeLine();
     void OnTabChange(std::size_t kind);
+    void SelectOwnedBag();
     void ShowItems();
     void OnEquipItemClick(int bag);
     void OnItemCountChange(int item, std::int64_t) {
@@ -175,13 +176,19 @@ void Ui_BallBagPanel::OnTabChange(std::size_t kind) {
     kind_ = kind;
     UIUtils::ReportEnterEvent(Kinds[kind].page);
     for (const int bag : Kinds[kind].bags) engine::Preferences::SetInt(GetPlayerPreKey(bag), 0);
-    const auto& bags = Kinds[kind].bags;
-    const auto owned = std::ranges::find_if(bags, IsOwned);
-    curEquipId_ = owned == bags.end() ? bags.front() : *owned;
+    curEquipId_ = Kinds[kind].bags.front();
+    SelectOwnedBag();
     ShowItems();
     OnEquipItemClick(curEquipId_);
     UIMain::RefreshRedPoint();
     CheckSelfRedPoint();
+}
+
+// Selects the best bag that the player has, unless there is none.
+void Ui_BallBagPanel::SelectOwnedBag() {
+    const auto& bags = Kinds[kind_].bags;
+    const auto owned = std::ranges::find_if(bags, IsOwned);
+    if (owned != bags.end()) curEquipId_ = *owned;
 }
 
 void Ui_BallBagPanel::ShowItems() {
@@ -267,6 +274,8 @@ void Ui_BallBagPanel::ShowReward(const Rewards& rewards) {
         if (life.Ended()) return;
         if (aniPanel_) aniPanel_->Object().SetActive(true);
         EndShow();
+        // After the last bag of a kind, the player can go on with the others.
+        if (!IsOwned(curEquipId_)) SelectOwnedBag();
         if (State() == UIState::Open) RefreshItemCount();
         UIRewardList::ShowPrizeList(items, "恭喜获得");
     };
