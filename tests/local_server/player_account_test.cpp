@@ -81,6 +81,7 @@ TEST(PlayerAccount, AcceptsAnyNumbersInAnEditedFile) {
           {"/Player.EnterMainViewRsp/playerBox/score_box", Int::min(), Int::max()},
           {"/Player.EnterMainViewRsp/playerData/rankScore", Int::min(), Int::max()},
           {"/Player.EnterMainViewRsp/playerExercise/lv", Int::min(), Int::max()},
+          {"/Player.EnterMainViewRsp/slots/0/coachLv", Int::min(), Int::max()},
           {"/Player.EnterMainViewRsp/tower", Int::min(), Int::max()},
           {"/Player.EnterMainViewRsp/registTime", Int64::min(), Int64::max()}}) {
         for (const std::int64_t number : {lowest, highest}) {
@@ -112,7 +113,9 @@ TEST(PlayerAccount, AcceptsAnyNumbersInAnEditedFile) {
             firstLevel.set_levelid(1);
             EXPECT_EQ(ask(firstLevel).code(), server::SUCCESS);
             EXPECT_EQ(ask(Battle::StartBattleReq()).code(), server::SUCCESS);
-            EXPECT_GE(std::min(player.tower(), player.playerexercise().lv()), 1);
+            for (const int level :
+                 {player.tower(), player.playerexercise().lv(), player.slots(0).coachlv()})
+                EXPECT_GE(level, 1);
             EXPECT_EQ(ask(Activity::OpenSignReq()).data().receive() >> 7, 0) << "there are 7 days";
             EXPECT_EQ(ask(Shop::OpenGiftReq()).data().receive() >> 3, 0) << "there are 3 days";
             EXPECT_LE(ask(Player::EnterMainViewReq()).registtime(), server::ServerTime());

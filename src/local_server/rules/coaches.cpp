@@ -46,11 +46,6 @@ Code UseCoach(PlayerAccount& account, const Coach::UseCoachReq& request,
         *response.add_slots() = other;
     }
     slot->set_coachid(request.coachid());
-    // Older accounts store level 0 for slots that never had a coach. The lowest level is 1.
-    for (const auto& [level, set] : {std::pair(slot->coachlv(), &Share::CoachSlotData::set_coachlv),
-                                     {slot->skilllv(), &Share::CoachSlotData::set_skilllv},
-                                     {slot->traininglv(), &Share::CoachSlotData::set_traininglv}})
-        if (level == 0) (slot->*set)(1);
     *response.add_slots() = *slot;
     account.UpdatePower();
     return SUCCESS;
