@@ -46,7 +46,6 @@ const Habits Usual = {.aim = Aim::Middle, .smashes = Smash::WhenLit, .swipeTime 
 // If a text gives several pieces of advice, the first one counts.
 const Advice AllAdvice[] = {
     {{"高远球打中间"}, {.aim = Aim::Middle, .swipeTime = Medium, .dropShare = 0}, {}},
-    {{"不快不慢，打向对面中间"}, {.aim = Aim::Middle, .swipeTime = Medium}, {}},
     {{"不快不慢"}, {.swipeTime = Medium}, {}},
     {{"朝上就划短些"},
      {.aim = Aim::Middle, .smashes = Smash::Never, .swipeTime = Medium, .dropShare = 80},
