@@ -92,8 +92,10 @@ AnimatedValue AnimatedValue::Find(SceneObject& node, std::string_view property) 
     int part = -1;
     if (property.size() > 2 && property[property.size() - 2] == '.') {
         const std::size_t index = std::string_view("xyzwrgba").find(property.back());
-        if (index != std::string_view::npos) part = static_cast<int>(index % 4);
-        property.remove_suffix(2);
+        if (index != std::string_view::npos) {
+            part = static_cast<int>(index % 4);
+            property.remove_suffix(2);
+        }
     }
     AnimatedValue found = FindOnNode(node, property);
     if (!found.owner) found = FindOnComponents(node, property);
