@@ -115,7 +115,10 @@ template <class Handler>
 void AssetsManager::Load(const engine::Owner* owner, std::string_view path, Handler done,
                          Failed failed) {
     using T = typename ArgumentOf<Handler>::Type;
-    if (!IsValid(path, !IsMissing(done))) return;
+    if (!IsValid(path, !IsMissing(done))) {
+        if (failed) failed("Load asset failed: the path or the handler is missing");
+        return;
+    }
     const engine::Life life = owner->GetLife();
     const Request request = LoadAsync(
         path,

@@ -69,6 +69,11 @@ TEST_F(AssetsManagerTest, RefusesRequestsWithoutPathOrHandler) {
     EXPECT_EQ(AssetsManager::LoadAsync("a.txt", std::function<void(const std::string&)>()),
               nullptr);
     EXPECT_THAT(loggedProblems, ElementsAre("Assets: path is null", "Assets: handler is null"));
+    const engine::Owner owner;
+    bool hasFailed = false;
+    AssetsManager::Load(
+        &owner, "", [](const std::string&) {}, [&](const std::string&) { hasFailed = true; });
+    EXPECT_TRUE(hasFailed) << "a caller may wait for the result";
 }
 
 TEST_F(AssetsManagerTest, AHandlerThatThrowsDoesNotStopOtherHandlers) {
