@@ -63,8 +63,8 @@ void Add(ActorInfoProp& sum, const Row* row, int sign = 1) {
                 sign * row->AttributeNum[i]);
 }
 
-// Returns the attributes that matter in matches, 10 points of each. This is as much as 100 stamina,
-// because the player's power contains only a tenth of the stamina.
+// Returns 10 points of each attribute that matters in matches, but 100 of stamina, because only a
+// tenth of the stamina counts in the player's power.
 std::vector<Benefit> AttributeBenefits() {
     using enum Configs::Attribute;
     std::vector<Benefit> benefits;
