@@ -53,8 +53,11 @@ struct PlayerProgress {
     bool isTrainingFree = false;  // whether the started training was one of the day's free ones
 
     int rewardedChapters = 0;
-    int lastOpponent = 0;  // id of the opponent whom the next duel must not repeat
-    int bestRating = 0;    // the best rating of any duel
+    // The ids of the opponents whom the next duel must not repeat: those of the last match and the
+    // last duel.
+    int lastOpponent = 0;
+    int lastDuelOpponent = 0;
+    int bestRating = 0;  // the best rating of any duel
     // The reward of the last match, if the player can still get it a second time.
     std::vector<ItemCount> repeatableReward;
 
@@ -77,10 +80,11 @@ RECORD_NAMES(PlayerProgress, (lastDay, "day"), (daysAhead, "daysAhead"), (daysPl
              (startedTowerFloor, "tower"), (startedChairperson, "chairperson"),
              (startedTraining, "training"), (isTrainingFree, "freeTraining"),
              (rewardedChapters, "chapterRewards"), (lastOpponent, "lastRival"),
-             (bestRating, "bestRating"), (repeatableReward, "doubled"), (actions, "ever"),
-             (claimedMainMissions, "claimedMain"), (claimedAchievements, "claimedEver"),
-             (endedStories, "endedPlots"), (endedGuides, "endedGuides"), (purchases, "bought"),
-             (adsWatched, "adsWatched"), (adTokens, "adTokens"), (prizeDraws, "draws"),
-             (lastMail, "lastMail"), (mailItems, "presents"))
+             (lastDuelOpponent, "lastDuelRival"), (bestRating, "bestRating"),
+             (repeatableReward, "doubled"), (actions, "ever"), (claimedMainMissions, "claimedMain"),
+             (claimedAchievements, "claimedEver"), (endedStories, "endedPlots"),
+             (endedGuides, "endedGuides"), (purchases, "bought"), (adsWatched, "adsWatched"),
+             (adTokens, "adTokens"), (prizeDraws, "draws"), (lastMail, "lastMail"),
+             (mailItems, "presents"))
 
 }  // namespace server

@@ -113,15 +113,17 @@ TEST_F(MatchRulesTest, ConsecutiveDuelsHaveDifferentOpponents) {
         }
         EXPECT_GE(opponents.size(), 4u) << score;
     }
-    // A duel doesn't repeat the opponent of a level either.
+    // A duel repeats neither the opponent of a level nor that of the last duel before this level.
     account.Snapshot().mutable_playerdata()->set_rankscore(0);
     account.Snapshot().mutable_playerlv()->set_bestlv(9);
     account.Give({STAMINA}, {500});
     Battle::StartLevelChallengeReq level;
     level.set_levelid(8);
-    for (int i = 0; i < 50; ++i) {
+    for (std::int64_t i = 0, last = 0; i < 50; ++i) {
         const std::int64_t opponent = Ask(level).robot().id();
-        EXPECT_NE(Ask(Battle::StartBattleReq()).robot().id(), opponent);
+        const std::int64_t next = Ask(Battle::StartBattleReq()).robot().id();
+        EXPECT_NE(next, opponent);
+        EXPECT_NE(next, std::exchange(last, next));
     }
 }
 

@@ -49,7 +49,9 @@ TEST(PlayerAccount, LoadsAnAccountOfAnEarlierVersionWithoutLoss) {
     const auto saved = nlohmann::json::parse(ReadText(file));
     before["notes"].erase("beaten");  // the level that the player has won, now derived from bestlv
     before["notes"].erase("lost");    // the level that the player has lost last, no longer needed
-    before["notes"]["freeTraining"] = false;  // unknown to that version
+    // Unknown to that version.
+    before["notes"]["freeTraining"] = false;
+    before["notes"]["lastDuelRival"] = 0;
     EXPECT_EQ(nlohmann::json::diff(before, saved), nlohmann::json::array());
 }
 

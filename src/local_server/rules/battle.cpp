@@ -171,7 +171,8 @@ Code ReceiveChapterReward(PlayerAccount& account, const Battle::ReceiveChapterRe
 }
 
 // Starts a ranked duel. The table Robot names a typical opponent for each range of scores. The
-// actual opponent is drawn from all opponents with about the same power, except the previous one.
+// actual opponent is drawn from all opponents with about the same power, except those of the last
+// match and the last duel.
 Code StartBattle(PlayerAccount& account, const Battle::StartBattleReq&,
                  Battle::StartBattleRsp& response) {
     const int score = account.Snapshot().playerdata().rankscore();
@@ -182,16 +183,17 @@ Code StartBattle(PlayerAccount& account, const Battle::StartBattleReq&,
         scoreRange ? Row<RobotNumericConfManager>(scoreRange->IndexId) : nullptr;
     if (!averageOpponent) return MISS_CONFIG;
     constexpr float MaxDifference = 0.12f;
-    const int lastOpponent = account.progress.lastOpponent;
+    PlayerProgress& progress = account.progress;
     const auto* const opponent = DrawRow(Rows<RobotNumericConfManager>(), [&](const auto& row) {
-        return row.Id != lastOpponent &&
+        return row.Id != progress.lastOpponent && row.Id != progress.lastDuelOpponent &&
                std::abs(row.Power() / averageOpponent->Power() - 1) <= MaxDifference;
     });
     if (!opponent || !SetOpponent(account, opponent->Id, *response.mutable_robot()))
         return MISS_CONFIG;
     response.mutable_robot()->set_cups(score);
     response.set_rivalscore(score);
-    account.progress.startedDuel = 1;
+    progress.lastDuelOpponent = opponent->Id;
+    progress.startedDuel = 1;
     return SUCCESS;
 }
 
