@@ -71,11 +71,15 @@ class LevelsTest : public LobbyTest, public MatchStarter {
     }
     // Lets the player win the first chapter. The second chapter can be unlocked today.
     void ReachSecondChapter() { ReachChapter(8, 30); }
+    // Lets a player lose who has much less power than the boss.
     void LoseToBoss() const {
         levels.data->bestLv = Boss;
         levels.data->curLv = Boss;
         levels.curLvId = Boss;
+        levels.resultInfo.awayScore = 7;
+        levels.resultInfo.lostMostBy = LostBy::Close;
         levels.CloseResult = true;
+        player.userData->powerCount = LevelConfManager::Get(Boss)->RecommendFight / 2;
     }
     static bool OpensIntroduction() {
         UISelectLv::Open();
@@ -160,7 +164,8 @@ TEST_F(LevelsTest, SelectedLevelStaysVisibleInAFlatterWindow) {
 
 // In some window sizes, rounding to whole pixels makes characters wider in relation to their
 // bubble.
-TEST_F(LevelsTest, OpponentsCommentsFitInTwoLinesInAllWindows) {
+TEST_F(LevelsTest, OpponentsCommentsAndHintsFitInTheirBubbleInAllWindows) {
+    levels.resultInfo.lostMostBy = LostBy::Aside;  // has the longest advice
     UISelectLv::Open();
     Run(0.5);
     UISelectLvListItem& node =
@@ -170,14 +175,20 @@ TEST_F(LevelsTest, OpponentsCommentsFitInTwoLinesInAllWindows) {
         node.Object().Find(isLeft ? "LeftObj/TipsObj/TipsText" : "RightObj/TipsObj/TipsText");
     for (const int width : {360, 540, 720, 800, 1080}) {
         engine::Screen::SetSize(width, width * 16 / 9);
+        const auto countLines = [&] {
+            Run(0.02);
+            return bubble->Get<engine::Text>()->RectsOf(0, 99).size();
+        };
         LevelConfManager::ForEach([&](const Configs::LevelConf* level) {
             for (const std::string& key : {level->VictoryLines, level->FailureLines}) {
                 const std::string comment = LanguageClientManager::GetInstance().GetText(key);
-                node.ShowTips(comment, true);
-                Run(0.02);
-                EXPECT_LE(bubble->Get<engine::Text>()->RectsOf(0, 99).size(), 2)
-                    << comment << " in a window of width " << width;
+                node.ShowTips(comment);
+                EXPECT_LE(countLines(), 2) << comment << " in a window of width " << width;
             }
+            node.Init(*level, isLeft, false);
+            node.RefreshState(level->LevelId);
+            node.ShowAdvice();
+            EXPECT_LE(countLines(), 4) << level->PreviewText << " in a window of width " << width;
         });
     }
 }
@@ -207,52 +218,57 @@ TEST_F(LevelsTest, ShowsTheWholeCommentOfEachBeatenOpponent) {
     }
 }
 
-TEST_F(LevelsTest, ShowsTheMostUsefulAdviceAfterADefeat) {
+TEST_F(LevelsTest, ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice) {
     LoseToBoss();
     const Configs::LevelConf& level = *LevelConfManager::Get(Boss);
     // The comment breaks after its comma, because it is too long for one line.
-    std::string victoryComment = LanguageClientManager::GetInstance().GetText(level.VictoryLines);
-    boost::replace_first(victoryComment, "，", "，\n");
-    const auto openAndReadComment = [&](bool choosesChapter = false) {
-        UISelectLv::Open();
-        Run(0.5);
-        if (choosesChapter) UISelectLv::SetChapter(level.ChapterId);
-        BeginDay();  // the player may still be reading
+    std::string comment = LanguageClientManager::GetInstance().GetText(level.VictoryLines);
+    boost::replace_first(comment, "，", "，\n");
+    const std::string hint = boost::replace_all_copy(level.PreviewText, "\\n", "\n");
+    const auto read = [] {
         const auto nodes = Node<UISelectLv>("lvParent").GetAllInChildren<UISelectLvListItem>();
         const auto* const node = *std::ranges::find(nodes, Boss, &UISelectLvListItem::LevelId);
         const bool isLeft = node->Object().Find("LeftObj")->ActiveSelf();
         const auto* bubble = node->Object().Find(isLeft ? "LeftObj/TipsObj" : "RightObj/TipsObj");
         EXPECT_TRUE(bubble->ActiveInHierarchy());
-        const std::string text = bubble->Find("TipsText")->Get<engine::Text>()->text;
-        EXPECT_NE(text.find(victoryComment), std::string::npos) << text;
-        UISelectLv::Close();
+        std::string text = bubble->Find("TipsText")->Get<engine::Text>()->text;
+        for (const char* mark : {"<color=#C2410C><b>", "</b></color>"})
+            boost::replace_first(text, mark, "");
         return text;
     };
+    const int low = level.RecommendFight - 1;
     const struct {
         int gold, power;
         LostBy lostMostBy;
-        std::string advice;
-    } cases[] = {
-        {5000, level.RecommendFight - 1, LostBy::Early, "箭头朝上"},
-        {5000, level.RecommendFight - 1, LostBy::Close, "力气还不够\n去装备页，点锻炼"},
-        {0, level.RecommendFight - 1, LostBy::Aside, "打向对面中间"},
-        {0, level.RecommendFight - 1, LostBy::Nothing, "去旧关"},
-        {5000, level.RecommendFight, LostBy::Close, "早了一点？\n光圈快合拢，打向对面中间"},
-        {5000, level.RecommendFight, LostBy::Exhausted, "体力不足？\n去装备页，点锻炼"},
-        {5000, level.RecommendFight, LostBy::Nothing,
-         level.PreviewText.substr(0, level.PreviewText.find('\\'))}};
+        const char* advice;
+    } cases[] = {{5000, low, LostBy::Late, "\n总是划得太晚？\n光圈合拢前就划"},
+                 {5000, low, LostBy::Close, "\n力气还不够\n去装备页，点锻炼"},
+                 {0, low, LostBy::Close, "\n去旧关快速比赛\n升了级再来"},
+                 {5000, low, LostBy::Nothing, ""},  // the player has left the match
+                 {5000, low + 1, LostBy::Close, "\n总是早了一点？\n光圈快合拢，打向对面中间"},
+                 {5000, low + 1, LostBy::Exhausted, "\n总是体力不足？\n去装备页，点锻炼"}};
     player.userData->accountLevel = 3;
     for (const auto& [gold, power, lostMostBy, advice] : cases) {
         SetItemCount(ItemConfManager::coinID, gold);
         player.userData->powerCount = power;
         levels.resultInfo.lostMostBy = lostMostBy;
-        const std::string text = openAndReadComment();
-        EXPECT_NE(text.find(advice), std::string::npos) << text << " instead of " << advice;
+        UISelectLv::Open();
+        Run(0.5);
+        BeginDay();  // the player may still be reading
+        EXPECT_EQ(read(), comment);
+        Run(2);
+        EXPECT_EQ(read(), hint + advice);
+        UISelectLv::Close();
     }
     levels.CloseResult = false;
-    levels.resultInfo.awayScore = 7;
     // The player returns from another page, or from the list of chapters.
-    for (const bool choosesChapter : {false, true}) openAndReadComment(choosesChapter);
+    for (const bool choosesChapter : {false, true}) {
+        UISelectLv::Open();
+        Run(0.5);
+        if (choosesChapter) UISelectLv::SetChapter(level.ChapterId);
+        EXPECT_EQ(read(), hint + cases[5].advice);
+        UISelectLv::Close();
+    }
 }
 
 TEST_F(LevelsTest, AdvisesToImproveTheRacketOrCoachBeforeRepeatingLevels) {
@@ -260,7 +276,6 @@ TEST_F(LevelsTest, AdvisesToImproveTheRacketOrCoachBeforeRepeatingLevels) {
                   CoachGift = 71001;
     LoseToBoss();
     player.userData->accountLevel = 5;
-    player.userData->powerCount = LevelConfManager::Get(Boss)->RecommendFight - 1;
     player.exericeData->data->lv = 5;  // as high as the account level allows
     SetItemCount(ItemConfManager::coinID, 5000);
     player.equipsData->allEquipMap[BetterRacket].lv = 1;
@@ -283,7 +298,7 @@ TEST_F(LevelsTest, AdvisesToImproveTheRacketOrCoachBeforeRepeatingLevels) {
         SetItemCount(Strings, strings);
         SetItemCount(CoachGift, gifts);
         UISelectLv::Open();
-        Run(0.5);
+        Run(2);
         std::string texts;
         for (const auto* text : Node<UISelectLv>("lvParent").GetAllInChildren<engine::Text>())
             texts += text->text;
@@ -296,7 +311,6 @@ TEST_F(LevelsTest, AdvisesToImproveTheRacketOrCoachBeforeRepeatingLevels) {
 TEST_F(LevelsTest, RenewsTheAdviceAfterOldLevelsWereRepeated) {
     LoseToBoss();
     player.userData->accountLevel = 3;
-    player.userData->powerCount = LevelConfManager::Get(Boss)->RecommendFight - 1;
     SetItemCount(ItemConfManager::coinID, 0);
     const auto advises = [](const char* advice) {
         return std::ranges::any_of(
@@ -304,7 +318,7 @@ TEST_F(LevelsTest, RenewsTheAdviceAfterOldLevelsWereRepeated) {
             [&](const engine::Text* text) { return text->text.find(advice) != std::string::npos; });
     };
     UISelectLv::Open();
-    Run(0.5);
+    Run(2);
     EXPECT_TRUE(advises("去旧关"));
     UIQuickBattle::Open();
     Run(0.5);
@@ -317,13 +331,12 @@ TEST_F(LevelsTest, RenewsTheAdviceAfterOldLevelsWereRepeated) {
 
 TEST_F(LevelsTest, ShowsRewardsButNoOtherWindowsWhileAdviceIsRead) {
     LoseToBoss();
-    player.userData->powerCount = LevelConfManager::Get(Boss)->RecommendFight;
     UISelectLv::Open();
     Run(0.5);
     const auto giftTurn = Turns::Take(UIFirstGiftPack::Info().name, GetLife());
     const auto storyTurn = Turns::Take(UIStory::Info().name, GetLife());
     Run(2.5);
-    EXPECT_FALSE(giftTurn.Done()) << "32 characters take longer to read";
+    EXPECT_FALSE(giftTurn.Done()) << "the comment and the advice take longer to read";
     engine::Input::Tap({1, 1});
     const auto reward = Turns::Take(UIRewardList::Info().name, GetLife());
     Run(0.1);

@@ -10,7 +10,6 @@
 #include "data/match/battle_helper.h"
 #include "data/match/battle_lv_data.h"
 #include "data/player_datas.h"
-#include "data/user_datas.h"
 #include "engine/anim/tween_values.h"
 #include "engine/scene/component_type.h"
 #include "engine/text/utf8.h"
@@ -102,33 +101,43 @@ void UISelectLvListItem::Init(const Configs::LevelConf& level, bool isLeft, bool
     SetRobotImage();
 }
 
-int UISelectLvListItem::ShowTips(const std::string& text, bool isWon) {
-    const std::string advice = isWon ? "" : Advice(), comment = BreakAfterMark(text);
-    defeatComment_ = isWon ? "" : text;
+double UISelectLvListItem::ShowTips(const std::string& comment) {
+    showsAdvice_ = false;
     guideBubbleObj->SetActive(false);
-    current_->ShowTips(
-        advice.empty() ? comment
-                       : fmt::format("<color=#5B6C74>{}</color>\n<color=#C2410C><b>{}</b></color>",
-                                     comment, advice));
-    return static_cast<int>(std::lround(1000 * ReadingTime(text + advice)));
+    current_->ShowTips(BreakAfterMark(comment));
+    return ReadingTime(comment);
+}
+
+double UISelectLvListItem::ShowAdvice() {
+    showsAdvice_ = true;
+    guideBubbleObj->SetActive(false);
+    const std::string& hint = guideBubbleText->text;
+    const std::string advice = Advice();
+    const std::string text = advice.empty() ? hint : hint + "\n" + advice;
+    // The advice is bold, or else the hint's second line, which says what wins.
+    const std::size_t plain = advice.empty() ? hint.find('\n') + 1 : hint.size() + 1;
+    current_->ShowTips(fmt::format("{}<color=#C2410C><b>{}</b></color>", text.substr(0, plain),
+                                   text.substr(plain)));
+    return ReadingTime(text);
 }
 
 void UISelectLvListItem::RefreshAdvice() {
-    if (current_->ShowsTips() && !defeatComment_.empty()) ShowTips(defeatComment_, false);
+    if (current_->ShowsTips() && showsAdvice_) ShowAdvice();
 }
 
-// Returns the most useful advice that the player can follow now. Players who often make the same
-// mistake lose with the best equipment too, so they first have to learn to avoid it.
+// Returns the most useful advice that the player can follow now, besides the hint on this opponent.
+// Empty if the hint says enough. Players who often make the same mistake lose with the best
+// equipment too, so they first have to learn to avoid it.
 std::string UISelectLvListItem::Advice() const {
     using Configs::EquipPart;
     const PlayerDatas& player = Datas();
-    const bool isWeaker = player.userData->powerCount < conf_->RecommendFight;
     const LostBy mistake = player.battleLvData->LostMostBy();
-    if (mistake == LostBy::Nothing && !isWeaker) return guideBubbleText->text;
     const bool isExhausted = mistake == LostBy::Exhausted;
-    if (!isExhausted && mistake != LostBy::Weak && mistake != LostBy::Nothing) {
+    if (!isExhausted && mistake != LostBy::Weak) {
+        const std::string& hint = guideBubbleText->text;
         const DefeatTexts texts = DefeatTextsFor(mistake);
-        return fmt::format("总是{}？\n{}", texts.mistake, texts.advice);
+        const bool isInHint = hint.find(texts.advice) != std::string::npos;
+        return isInHint ? "" : fmt::format("总是{}？\n{}", texts.mistake, texts.advice);
     }
     if (player.exericeData->GetRedPoint())
         return fmt::format("{}\n去装备页，点锻炼", isExhausted ? "总是体力不足？" : "力气还不够");

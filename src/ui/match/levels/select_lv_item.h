@@ -38,10 +38,12 @@ class UISelectLvListItem : public engine::BoundComponent {
     void RefreshState(int curLevel);
     void SetState(LvItemState state);
     void SetSelect(bool isSelect) { SelectObj->SetActive(isSelect); }
-    // Shows the opponent's comment on the match. After a defeat, also shows advice. Returns how
-    // long it takes to read the text, in milliseconds.
-    int ShowTips(const std::string& text, bool isWon);
-    // Replaces the advice, if it is shown: meanwhile, the player may have followed it.
+    // Shows the opponent's comment on the match. Returns how many seconds it takes to read it.
+    double ShowTips(const std::string& comment);
+    // Shows after a defeat what wins against this opponent, and what else helps the player. Returns
+    // how many seconds it takes to read this.
+    double ShowAdvice();
+    // Renews the advice, if it is shown: meanwhile, the player may have followed it.
     void RefreshAdvice();
     void HideTips() { current_->HideTips(); }
     // Show the next level as locked after a victory, and later unlock it with an animation.
@@ -68,6 +70,6 @@ class UISelectLvListItem : public engine::BoundComponent {
     NODES(engine::Rectangle, LevelInfoObj);
 
     const Configs::LevelConf* conf_ = nullptr;
-    std::string defeatComment_;  // empty if the player has won
+    bool showsAdvice_ = false;
     engine::Ref<UISelectLvListItemPositionType> current_;
 };

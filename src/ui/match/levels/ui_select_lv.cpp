@@ -92,7 +92,7 @@ class UISelectLvPanel : public LobbyPage<UISelectLv, UISelectLvProperties> {
     void ShowNextGoal();
     engine::Task<> ShowOpponentComment();
     void ShowLastDefeat();
-    int ShowComment(int level, bool isWon);
+    double ShowComment(int level, bool isWon);
     UISelectLvListItem* FindLevel(int level);  // null: the chapter on the map has no such level
     bool SkipToStory();
     void SelectLv(int levelId);
@@ -218,37 +218,40 @@ void UISelectLvPanel::ShowNextGoal() {
     if (isWaiting) text += fmt::format("，先去{}", otherMatches);
 }
 
-// Shows the last opponent's comment on the match, then reveals the next level.
+// Shows the last opponent's comment on the match. Then reveals the next level, or shows advice
+// after a defeat.
 engine::Task<> UISelectLvPanel::ShowOpponentComment() {
     const bool isWon = Datas().battleLvData->resultInfo.isHomeWin;
-    // How long the comment is shown, in milliseconds. Meanwhile, an animation of two seconds opens
-    // the path to the next level. After a defeat, players need longer to find the advice, and the
-    // gift would cover it.
-    int readingTime = isWon ? 2500 : 5000;
     isCommentSkipped_ = false;
     const int played = Datas().battleLvData->curLvId, next = Datas().battleLvData->BestLv();
     if (UISelectLvListItem* const node = FindLevel(next); node && isWon) node->SetLocked(true);
     Turns::Turn turn = co_await Turns::Take(Turns::OpponentSpeech, WhileOpen());
-    readingTime = std::max(readingTime, ShowComment(played, isWon));
+    double readingTime = ShowComment(played, isWon);
     if (UISelectLvListItem* const node = FindLevel(next); node && isWon) node->ShowUnLockAni();
     // A story follows soon, before the player reaches for a button of this page. The comment then
     // stays visible behind it. The gift would come before the story, and cover the comment.
     constexpr double SecondsBeforeStory = 0.5;
-    const double begin = engine::Clock::Time(), end = begin + readingTime * 0.001;
-    co_await engine::WaitUntil(
-        [=, this] {
-            const double now = engine::Clock::Time();
-            return isCommentSkipped_ || Turns::IsWaiting(UIPresidentChallenge::Info().name) ||
-                   (Turns::IsWaiting(UIStory::Info().name) &&
-                    !Turns::IsWaiting(UIFirstGiftPack::Info().name) &&
-                    now >= begin + SecondsBeforeStory) ||
-                   now >= end;
-        },
-        WhileOpen());
+    const double begin = engine::Clock::Time();
+    const auto isOver = [=, this](double end) {
+        const double now = engine::Clock::Time();
+        return isCommentSkipped_ || Turns::IsWaiting(UIPresidentChallenge::Info().name) ||
+               (Turns::IsWaiting(UIStory::Info().name) &&
+                !Turns::IsWaiting(UIFirstGiftPack::Info().name) &&
+                now >= begin + SecondsBeforeStory) ||
+               now >= end;
+    };
+    if (!isWon) {
+        co_await engine::WaitUntil([=] { return isOver(begin + readingTime); }, WhileOpen());
+        if (UISelectLvListItem* const node = FindLevel(played)) readingTime += node->ShowAdvice();
+    }
+    // An animation of two seconds opens the path to the next level. After a defeat, players need
+    // longer to find the advice, and the gift would cover it.
+    const double end = begin + std::max(isWon ? 2.5 : 5, readingTime);
+    co_await engine::WaitUntil([=] { return isOver(end); }, WhileOpen());
     turn.End();
     co_await engine::WaitUntil(
         [=, this] { return isCommentSkipped_ || engine::Clock::Time() >= end; }, WhileOpen());
-    // After a defeat the text stays, because it contains advice.
+    // After a defeat, the advice stays.
     if (UISelectLvListItem* const node = FindLevel(played); node && isWon) node->HideTips();
 }
 
@@ -257,18 +260,19 @@ engine::Task<> UISelectLvPanel::ShowOpponentComment() {
 void UISelectLvPanel::ShowLastDefeat() {
     const BattleLvData& levels = *Datas().battleLvData;
     const ResultInfo& result = levels.resultInfo;
-    if (levels.curLvId == levels.BestLv() && result.homeScore < result.awayScore)
-        ShowComment(levels.curLvId, false);
+    UISelectLvListItem* const node = FindLevel(levels.curLvId);
+    if (node && levels.curLvId == levels.BestLv() && result.homeScore < result.awayScore)
+        node->ShowAdvice();
 }
 
-// Shows what the opponent of this level says after a match. Returns how long the player needs to
-// read it, in milliseconds.
-int UISelectLvPanel::ShowComment(int level, bool isWon) {
+// Shows what the opponent of this level says after a match. Returns how many seconds the player
+// needs to read it.
+double UISelectLvPanel::ShowComment(int level, bool isWon) {
     UISelectLvListItem* const node = FindLevel(level);
     if (!node) return 0;
     const LevelConf& row = *LevelConfManager::Get(level);
     const std::string& key = isWon ? row.FailureLines : row.VictoryLines;
-    return key.empty() ? 0 : node->ShowTips(Localized(key), isWon);
+    return key.empty() ? 0 : node->ShowTips(Localized(key));
 }
 
 UISelectLvListItem* UISelectLvPanel::FindLevel(int level) {
