@@ -28,6 +28,7 @@ for new advice. Two players follow the advice:
 The advice of a level is tried against its own opponent, all other advice against those of six
 levels. A "!" marks advice with which a player wins fewer points.
   --text WORD   only texts that contain this
+  --power N     percentage of the usual power that the players have (100)
   --matches N   number of matches for each player and text (300)
 )";
 
@@ -135,10 +136,12 @@ std::string Measure(const Text& text, const Advice& advice, int matches,
     return "";
 }
 
-std::string MeasureAll(const std::string& word, int matches) {
+std::string MeasureAll(const std::string& word, int power, int matches) {
     if (std::string error = LoadContent(); !error.empty()) return error;
-    const engine::Result<std::vector<dev::Opponent>> opponents = dev::OpponentsOf(MatchMode::Level);
+    engine::Result<std::vector<dev::Opponent>> opponents = dev::OpponentsOf(MatchMode::Level);
     if (!opponents) return opponents.error;
+    for (dev::Opponent& opponent : *opponents)
+        opponent.player = dev::Multiply(opponent.player, static_cast<float>(power) / 100);
     fmt::print("{:10}{:>18}{:>18}\n{:10}{:>9} {:>6}  {:>9} {:>6}    advice\n", "", "beginner",
                "good", "", "followers", "others", "followers", "others");
     for (const Text& text : ReadTexts()) {
@@ -156,12 +159,14 @@ std::string MeasureAll(const std::string& word, int matches) {
 
 int Advise(const std::vector<std::string>& arguments) {
     std::string word;
-    int matches = 300;
-    std::string error = dev::ReadOptions(arguments, {{"--text", &word}, {"--matches", &matches}});
-    if (error.empty() && matches < 1) error = "--matches must be at least 1";
+    int power = 100, matches = 300;
+    std::string error = dev::ReadOptions(
+        arguments, {{"--text", &word}, {"--power", &power}, {"--matches", &matches}});
+    if (error.empty() && (power < 1 || matches < 1))
+        error = "--power and --matches must be at least 1";
     if (!error.empty()) return dev::PrintUsage(error, AdviceUsage);
     const engine::Engine engine;
-    return dev::PrintError(MeasureAll(word, matches));
+    return dev::PrintError(MeasureAll(word, power, matches));
 }
 DEV_COMMAND("advice", "[OPTIONS]: measures whether the game's advice on how to play is true",
             Advise);
