@@ -84,10 +84,25 @@ void BattleLvData::EndLv(const MatchReport& report) {
                   [this](const EndLevelChallengeRsp& response) { OnEndLvResp(response); });
 }
 
+// Returns whether the player has so little power that more of it helps more than another way to
+// play.
+static bool NeedsPowerFor(const Configs::LevelConf& level) {
+    constexpr std::int64_t Percentage = 85;  // of the recommended power
+    return Datas().userData->powerCount * 100 < level.RecommendFight * Percentage;
+}
+
 LostBy BattleLvData::LostMostBy() const {
     const Configs::LevelConf* const level = LevelConfManager::Get(curLvId);
-    const bool isWeak = level && Datas().userData->powerCount < level->RecommendFight;
+    const bool isWeak = level && NeedsPowerFor(*level);
     return isWeak && resultInfo.lostMostBy == LostBy::Close ? LostBy::Weak : resultInfo.lostMostBy;
+}
+
+const char* BattleLvData::WayToWin() const {
+    constexpr std::string_view LineBreak = "\\n";
+    const Configs::LevelConf* const level = LevelConfManager::Get(curLvId);
+    if (!level || NeedsPowerFor(*level)) return nullptr;
+    const std::size_t end = level->PreviewText.find(LineBreak);
+    return end == std::string::npos ? nullptr : level->PreviewText.c_str() + end + LineBreak.size();
 }
 
 void BattleLvData::SetProgress(const Share::PlayerLv& progress) {

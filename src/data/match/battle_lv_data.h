@@ -54,9 +54,11 @@ class BattleLvData : public DataModule {
         std::vector<RewardItem> reward;
     } curEndLvRsp;
     ResultInfo resultInfo;
-    // Returns what the player should change first after losing the last level. While they have less
-    // power than the level recommends, more power helps them more than better timing.
+    // Returns what the player should change first after losing the last level.
     LostBy LostMostBy() const;
+    // Returns how to play against the opponent of the last level: the second line of the hint on
+    // the map. Null if the player is so weak that more power helps more.
+    const char* WayToWin() const;
     int challengingLvId = 0;
     int prevBestLv = 0;  // BestLv() at the login or at the start of the last level
 

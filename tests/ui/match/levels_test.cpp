@@ -236,7 +236,7 @@ TEST_F(LevelsTest, ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice) {
             boost::replace_first(text, mark, "");
         return text;
     };
-    const int low = level.RecommendFight - 1;
+    const int low = level.RecommendFight * 85 / 100;
     const struct {
         int gold, power;
         LostBy lostMostBy;
@@ -245,7 +245,8 @@ TEST_F(LevelsTest, ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice) {
                  {5000, low, LostBy::Close, "\n力气还不够\n去装备页，点锻炼"},
                  {0, low, LostBy::Close, "\n去旧关快速比赛\n升了级再来"},
                  {5000, low, LostBy::Nothing, ""},  // the player has left the match
-                 {5000, low + 1, LostBy::Close, "\n总是早了一点？\n光圈快合拢，打向对面中间"},
+                 {5000, low + 1, LostBy::Close, ""},
+                 {0, low + 1, LostBy::Exhausted, ""},
                  {5000, low + 1, LostBy::Exhausted, "\n总是体力不足？\n去装备页，点锻炼"}};
     player.userData->accountLevel = 3;
     for (const auto& [gold, power, lostMostBy, advice] : cases) {
@@ -266,7 +267,7 @@ TEST_F(LevelsTest, ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice) {
         UISelectLv::Open();
         Run(0.5);
         if (choosesChapter) UISelectLv::SetChapter(level.ChapterId);
-        EXPECT_EQ(read(), hint + cases[5].advice);
+        EXPECT_EQ(read(), hint + std::rbegin(cases)->advice);
         UISelectLv::Close();
     }
 }

@@ -99,17 +99,28 @@ TEST_F(ResultsTest, SaysAfterADefeatWhatToDoBetterInAllModes) {
     }
 }
 
-// The map shows the same reason: see LevelsTest.ShowsTheMostUsefulAdviceAfterADefeat.
-TEST_F(ResultsTest, NamesTooLittlePowerInsteadOfShotsThatWereAlmostGood) {
-    constexpr int Boss = 7;
-    player.battleLvData->curLvId = Boss;
-    for (const bool isWeak : {true, false}) {
-        player.userData->powerCount = LevelConfManager::Get(Boss)->RecommendFight - isWeak;
-        player.battleLvData->resultInfo.lostMostBy = LostBy::Close;
+// The map shows the same: see LevelsTest.ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice.
+TEST_F(ResultsTest, NamesWhatWinsInALevelUnlessThePlayerIsMuchTooWeak) {
+    constexpr int Patience = 8;  // against this opponent, players should not smash
+    const Configs::LevelConf& level = *LevelConfManager::Get(Patience);
+    player.battleLvData->curLvId = Patience;
+    const int low = level.RecommendFight * 85 / 100;
+    const struct {
+        int power;
+        LostBy lostMostBy;
+        const char *reason, *advice;
+    } cases[] = {{low, LostBy::Close, "输在力气不够", "先升级，再来挑战"},
+                 {low + 1, LostBy::Close, "输在打法不对", "别扣，箭头朝上就划短些"},
+                 {low + 1, LostBy::Exhausted, "输在体力不足", "别扣，箭头朝上就划短些"},
+                 {low + 1, LostBy::EarlySmash, "输在扣错时机", "别扣，箭头朝上就划短些"},
+                 {low + 1, LostBy::Late, "输在划得太晚", "光圈合拢前就划"}};
+    for (const auto& [power, lostMostBy, reason, advice] : cases) {
+        player.userData->powerCount = power;
+        player.battleLvData->resultInfo.lostMostBy = lostMostBy;
         UIResultScoreLv::Open();
         Run(0.1);
-        EXPECT_EQ(TextIn<UIResultScoreLv>("board", "TxtReason"),
-                  isWeak ? "输在力气不够" : "输在早了一点");
+        EXPECT_EQ(TextIn<UIResultScoreLv>("board", "TxtReason"), reason);
+        EXPECT_EQ(TextIn<UIResultScoreLv>("board", "TxtAdvice"), advice);
         UIResultScoreLv::Close();
     }
 }

@@ -135,7 +135,7 @@ std::string UISelectLvListItem::Advice() const {
     const bool isExhausted = mistake == LostBy::Exhausted;
     if (!isExhausted && mistake != LostBy::Weak) {
         const std::string& hint = guideBubbleText->text;
-        const DefeatTexts texts = DefeatTextsFor(mistake);
+        const DefeatTexts texts = DefeatTextsFor(mistake, true, &hint[hint.find('\n') + 1]);
         const bool isInHint = hint.find(texts.advice) != std::string::npos;
         return isInHint ? "" : fmt::format("总是{}？\n{}", texts.mistake, texts.advice);
     }
@@ -153,7 +153,8 @@ std::string UISelectLvListItem::Advice() const {
         if (canUpgrade) return fmt::format("{}能升级了\n升好了再来", name);
     }
     if (player.coachData->GetRedDot()) return "教练能帮更多\n去教练页看看";
-    return "去旧关快速比赛\n升了级再来";
+    // Unless the player is much too weak, the hint helps more than repeated levels.
+    return player.battleLvData->WayToWin() ? "" : "去旧关快速比赛\n升了级再来";
 }
 
 void UISelectLvListItem::SetRobotImage() {

@@ -1,7 +1,8 @@
 #include "ui/match/results/defeat_texts.h"
 
-DefeatTexts DefeatTextsFor(LostBy reason, bool canExercise) {
+DefeatTexts DefeatTextsFor(LostBy reason, bool canExercise, const char* wayToWin) {
     const char* const getStronger = canExercise ? "先去锻炼，再来挑战" : "先升级，再来挑战";
+    const bool needsNoSmash = wayToWin && std::string_view(wayToWin).starts_with("别扣");
     switch (reason) {
         case LostBy::Nothing:
             break;
@@ -14,14 +15,15 @@ DefeatTexts DefeatTextsFor(LostBy reason, bool canExercise) {
         case LostBy::Early:
             return {"划得太早", "箭头朝上再往上划"};
         case LostBy::EarlySmash:
-            return {"扣错时机", "箭头朝下再往下划"};
+            return {"扣错时机", needsNoSmash ? wayToWin : "箭头朝下再往下划"};
         case LostBy::MissedSmash:
             return {"该扣没扣", "箭头朝下就往下划"};
         case LostBy::Aside:
             return {"打偏出界", "每一拍都打向对面中间"};
         case LostBy::Exhausted:
-            return {"体力不足", getStronger};
+            return {"体力不足", wayToWin ? wayToWin : getStronger};
         case LostBy::Close:
+            if (wayToWin) return {"打法不对", wayToWin};
             return {"早了一点", "光圈快合拢，打向对面中间"};
         case LostBy::Weak:
             return {"力气不够", getStronger};

@@ -11,4 +11,6 @@ struct DefeatTexts {
 
 // Both texts are empty for LostBy::Nothing. Players who can't exercise now, because they lack the
 // level or the coins, are told to level up instead.
-DefeatTexts DefeatTextsFor(LostBy reason, bool canExercise = true);
+// wayToWin: how to play against this opponent; null if the game doesn't know it. This helps more
+// than a little more power or better timing.
+DefeatTexts DefeatTextsFor(LostBy reason, bool canExercise = true, const char* wayToWin = nullptr);

@@ -48,10 +48,11 @@ void OfferFirstGift() {
     if (!isStoryDue) Datas().shopDatas->OfferFirstGift();
 }
 
-void ResultBoard::Show(bool isWin, int homeScore, int awayScore, LostBy lostMostBy) {
+void ResultBoard::Show(bool isWin, int homeScore, int awayScore, LostBy lostMostBy,
+                       const char* wayToWin) {
     ShowPlayer(isWin);
     ShowRival();
-    ShowReason(isWin ? LostBy::Nothing : lostMostBy);
+    ShowReason(isWin ? LostBy::Nothing : lostMostBy, wayToWin);
     scores->SetActive(true);
     TxtLesson->Object().SetActive(false);
     const auto count = [](engine::Text* text, int score, bool isBetter) {
@@ -75,8 +76,8 @@ void ResultBoard::ShowLesson(bool isWin, const std::string& lesson) {
     TxtLesson->text = lesson + (isWin ? "过关" : "");
 }
 
-void ResultBoard::ShowReason(LostBy reason) {
-    const DefeatTexts texts = DefeatTextsFor(reason, Datas().exericeData->GetRedPoint());
+void ResultBoard::ShowReason(LostBy reason, const char* wayToWin) {
+    const DefeatTexts texts = DefeatTextsFor(reason, Datas().exericeData->GetRedPoint(), wayToWin);
     reasonObj->SetActive(reason != LostBy::Nothing);
     TxtReason->text = fmt::format("输在{}", texts.mistake);
     TxtAdvice->text = texts.advice;

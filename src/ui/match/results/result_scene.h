@@ -25,15 +25,17 @@ void OfferFirstGift();
 // pieces/ResultBoard.prefab.
 class ResultBoard : public engine::BoundComponent {
   public:
-    // After a defeat, also shows why the player has lost most points, and what helps.
-    void Show(bool isWin, int homeScore, int awayScore, LostBy lostMostBy = LostBy::Nothing);
+    // After a defeat, also shows why the player has lost most points, and what helps: see
+    // DefeatTextsFor().
+    void Show(bool isWin, int homeScore, int awayScore, LostBy lostMostBy = LostBy::Nothing,
+              const char* wayToWin = nullptr);
     // Shows victory or defeat and the lesson's name, but no score and no opponent, because lessons
     // have neither.
     void ShowLesson(bool isWin, const std::string& lesson);
 
   private:
     void ShowPlayer(bool isWin);
-    void ShowReason(LostBy reason);
+    void ShowReason(LostBy reason, const char* wayToWin = nullptr);
     void ShowRival();
 
     NODES(engine::SceneObject, winObj, loseObj, scores, otherObj, reasonObj);

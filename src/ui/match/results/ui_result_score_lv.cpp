@@ -36,7 +36,7 @@ class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultSco
         Listen(EventsDef::ON_CLOSE_UNLOCK_FUNCTION_UI, &UIResultScoreLvPanel::Leave);
         ShowResultScene(result.isHomeWin);
         Nodes().board->Show(result.isHomeWin, result.homeScore, result.awayScore,
-                            levels.LostMostBy());
+                            levels.LostMostBy(), levels.WayToWin());
         Nodes().rewardObj->Show(result.isHomeWin ? levels.curEndLvRsp.reward
                                                  : std::vector<RewardItem>());
         closeBlock_ = true;
