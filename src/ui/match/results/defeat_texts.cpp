@@ -13,7 +13,7 @@ DefeatTexts DefeatTextsFor(LostBy reason, bool canExercise, const char* wayToWin
         case LostBy::Late:
             return {"划得太晚", "光圈合拢前就划"};
         case LostBy::Early:
-            return {"划得太早", "箭头朝上再往上划"};
+            return {"划得太早", "光圈快合拢再划"};
         case LostBy::EarlySmash:
             return {"扣错时机", needsNoSmash ? wayToWin : "箭头朝下再往下划"};
         case LostBy::MissedSmash:
