@@ -176,6 +176,24 @@ TEST_F(HeadlessMatchTest, RalliesHaveAReasonableLengthAndLaterLevelsAreHarder) {
                 testing::IsSupersetOf({Serve, Drop_Far, Drop_Near, Stand_Smash, Fly_Smash}));
 }
 
+// The opponents of the other first levels can't score.
+TEST_F(HeadlessMatchTest, PlayersWinTheirFirstRealMatchButNotToZero) {
+    constexpr int Level = 4, Matches = 50;
+    HeadlessMatch match;
+    ASSERT_TRUE(match.SetMatch(MatchMode::Level, Level, 1000 + Level));
+    for (const PlayStyle style : {PlayStyle::Varies, PlayStyle::Follows}) {
+        match.style = style;
+        int won = 0, lostPoints = 0;
+        for (match.seed = 1; match.seed <= Matches; ++match.seed) {
+            EXPECT_TRUE(match.Play());
+            won += match.isHomeWin;
+            lostPoints += match.result.awayCourtScore;
+        }
+        EXPECT_GE(won * 100, Matches * 90);
+        EXPECT_GE(lostPoints * 100, Matches * 70);
+    }
+}
+
 // Players who swipe without watching the shuttle win most often against opponents who smash, such
 // as those of levels 18 and 33. A steady rhythm wins most often against those who don't.
 TEST_F(HeadlessMatchTest, PlayersWhoIgnoreTheShuttleWinAtMost30Percent) {

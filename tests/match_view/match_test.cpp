@@ -86,7 +86,7 @@ TEST_F(WatchedMatchTest, LeavingDuringARallyRemovesItsMarksAndStopsThePlayers) {
 // match can stop the time before.
 TEST_F(WatchedMatchTest, LeavingRightAfterAPointStopsThePlayers) {
     match.style = PlayStyle::Lags;
-    match.seed = 5;
+    match.seed = 3;
     ASSERT_EQ(match.Start(4), "");
     RVGameLogic& logic = *BattleManager::GetInstance().Logic();
     const ActorViewMgr& players = match.View()->actorViewMgr;

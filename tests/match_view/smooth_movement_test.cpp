@@ -44,7 +44,7 @@ TEST_F(WatchedMatchTest, ShuttleAndPlayersMoveSmoothly) {
     HitRecorder recorder;
     recorder.style = PlayStyle::Blind;  // the player mostly swipes before the shuttle arrives
     // In this level, the opponent only swipes when the shuttle has arrived.
-    constexpr int LevelWithLateHits = 4;
+    constexpr int LevelWithLateHits = 3;
     ASSERT_EQ(recorder.Start(LevelWithLateHits), "");
     const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
     const auto& [actors, shuttle] =
@@ -110,7 +110,7 @@ TEST_F(WatchedMatchTest, ShuttleNeverMovesFasterThanTheFastestShot) {
 
 TEST_F(WatchedMatchTest, RunningPlayersComeToRestAfterAPoint) {
     match.style = PlayStyle::Lags;
-    match.seed = 7;
+    match.seed = 3;
     ASSERT_EQ(match.Start(4), "");
     const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
     const ActorView& player = *match.View()->actorViewMgr.GetHomeView();

@@ -23,11 +23,14 @@ namespace {
 
 const char* DifficultyUsage =
     R"(./dev difficulty [OPTIONS]: prints how hard each level is: how often different automatic players
-win, and how many minutes a match takes, without the guides of the first levels. Run this command
-after each change of rules or tuning. The other columns:
+win, and how many minutes a match takes, without the guides of the first levels. With them, the
+opponent can't score at levels 1, 2, 3, 5 and 6. Run this command after each change of rules or
+tuning. The other columns:
   power    the recommended power of a level (RecommendFight); in other modes, the opponent's power
   player   the power of the players
   pace     the average seconds from hit to hit in the matches of "varies"
+  loser    the loser's average points in the matches of "varies" and "follows"
+  to 0     how many of these matches the loser ends without a point
 The players:
   blind, flicks   swipe without looking: up after each hit of the opponent, or up and down in turn
   steady          the same as blind, but swipes when a quick clear of the opponent would arrive
@@ -91,8 +94,9 @@ class TimedMatch : public HeadlessMatch {
 
 struct Results {
     int won = 0;
-    int frames = 0;   // logic frames of all matches
-    double pace = 0;  // seconds from hit to hit
+    int frames = 0;                   // logic frames of all matches
+    double pace = 0;                  // seconds from hit to hit
+    int loserPoints = 0, toZero = 0;  // the loser's points, and matches in which these are 0
 };
 
 // Plays several matches, each with the next seed. Returns nothing if one of them fails.
@@ -103,6 +107,9 @@ std::optional<Results> PlayMatches(TimedMatch& match, int matches) {
         if (!match.Play()) return {};
         results.won += match.isHomeWin;
         results.frames += match.frames;
+        const int points = std::min(match.result.homeCourtScore, match.result.awayCourtScore);
+        results.loserPoints += points;
+        results.toZero += points == 0;
     }
     if (match.flights > 0) results.pace = match.flightFrames * 0.02 / match.flights;
     return results;
@@ -132,7 +139,7 @@ std::string MeasureOpponent(const dev::Opponent& opponent, const DifficultyOptio
         dev::Multiply(opponent.player, 1 + static_cast<float>(options.morePercent) / 100);
     fmt::print("{:5}  {:5}  {:6.0f}", opponent.id, opponent.power,
                dev::PowerOf(match.player.attribute));
-    double pace = 0;
+    double pace = 0, loserPoints = 0, toZero = 0;
     for (const auto& [style, name] : Styles) {
         match.style = style;
         const std::optional<Results> results = PlayMatches(match, options.matches);
@@ -140,8 +147,12 @@ std::string MeasureOpponent(const dev::Opponent& opponent, const DifficultyOptio
         fmt::print("  {:4.0f}%{:4.1f}", 100.0 * results->won / options.matches,
                    results->frames * 0.02 / 60 / options.matches);
         if (style == PlayStyle::Varies) pace = results->pace;
+        if (style != PlayStyle::Varies && style != PlayStyle::Follows) continue;
+        loserPoints += results->loserPoints / 2.0 / options.matches;
+        toZero += results->toZero / 2.0 / options.matches;
     }
-    fmt::print("  {:4.2f}  {}", pace, match.robot.nickName);
+    fmt::print("  {:4.2f}  {:5.1f}  {:3.0f}%  {}", pace, loserPoints, 100 * toZero,
+               match.robot.nickName);
     if (options.mode == MatchMode::Level) fmt::print(": {}", UnlockedBy(opponent.id));
     fmt::print("\n");
     std::fflush(stdout);
@@ -162,7 +173,7 @@ std::string MeasureAll(const DifficultyOptions& options) {
     }
     fmt::print("level  power  player");
     for (const auto& [style, name] : Styles) fmt::print("{:>11}", name);
-    fmt::print("  pace  opponent{}\n",
+    fmt::print("  pace  loser  to 0  opponent{}\n",
                options.mode == MatchMode::Level ? ": what the level unlocks" : "");
     for (const dev::Opponent& opponent : opponents)
         if (std::string error = MeasureOpponent(opponent, options); !error.empty()) return error;
