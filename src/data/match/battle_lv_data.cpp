@@ -100,7 +100,8 @@ LostBy BattleLvData::LostMostBy() const {
 const char* BattleLvData::WayToWin() const {
     constexpr std::string_view LineBreak = "\\n";
     const Configs::LevelConf* const level = LevelConfManager::Get(curLvId);
-    if (!level || NeedsPowerFor(*level)) return nullptr;
+    const bool smashesTooEarly = resultInfo.lostMostBy == LostBy::EarlySmash;
+    if (!level || (NeedsPowerFor(*level) && !smashesTooEarly)) return nullptr;
     const std::size_t end = level->PreviewText.find(LineBreak);
     return end == std::string::npos ? nullptr : level->PreviewText.c_str() + end + LineBreak.size();
 }

@@ -110,6 +110,7 @@ TEST_F(ResultsTest, NamesWhatWinsInALevelUnlessThePlayerIsMuchTooWeak) {
         LostBy lostMostBy;
         const char *reason, *advice;
     } cases[] = {{low, LostBy::Close, "输在力气不够", "先升级，再来挑战"},
+                 {low, LostBy::EarlySmash, "输在扣错时机", "别扣，箭头朝上就划短些"},
                  {low + 1, LostBy::Close, "输在打法不对", "别扣，箭头朝上就划短些"},
                  {low + 1, LostBy::Exhausted, "输在体力不足", "别扣，箭头朝上就划短些"},
                  {low + 1, LostBy::EarlySmash, "输在扣错时机", "别扣，箭头朝上就划短些"},

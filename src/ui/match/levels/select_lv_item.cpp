@@ -134,9 +134,8 @@ std::string UISelectLvListItem::Advice() const {
     const LostBy mistake = player.battleLvData->LostMostBy();
     const bool isExhausted = mistake == LostBy::Exhausted;
     if (!isExhausted && mistake != LostBy::Weak) {
-        const std::string& hint = guideBubbleText->text;
-        const DefeatTexts texts = DefeatTextsFor(mistake, true, &hint[hint.find('\n') + 1]);
-        const bool isInHint = hint.find(texts.advice) != std::string::npos;
+        const DefeatTexts texts = DefeatTextsFor(mistake, true, player.battleLvData->WayToWin());
+        const bool isInHint = guideBubbleText->text.find(texts.advice) != std::string::npos;
         return isInHint ? "" : fmt::format("总是{}？\n{}", texts.mistake, texts.advice);
     }
     if (player.exericeData->GetRedPoint())
