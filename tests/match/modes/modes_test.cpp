@@ -5,6 +5,7 @@
 #include "core/events/event_dispatcher.h"
 #include "core/events/match_events.h"
 #include "headless/headless_match.h"
+#include "match/ai/shot_selection.h"
 #include "match/match_content.h"
 #include "match/rally/game_logic.h"
 #include "support/engine_test.h"
@@ -196,5 +197,15 @@ TEST_F(ModesTest, LevelsRecommendNineTenthsOfTheOpponentsPower) {
         if (level->LevelId >= 3 && level->LevelId <= 6) return;
         const float power = RobotNumericConfManager::Get(level->RobotId)->Power();
         EXPECT_NEAR(level->RecommendFight, 0.9f * power, 1) << "level " << level->LevelId;
+    });
+}
+
+// After a defeat, the second line of the hint replaces advice on when to smash if it begins so.
+TEST_F(ModesTest, HintsAdviseAgainstSmashesThatTheOpponentReturnsBetterThanClears) {
+    LevelConfManager::ForEach([this](const Configs::LevelConf* level) {
+        ASSERT_TRUE(match.SetMatch(MatchMode::Level, level->LevelId, 1003));
+        EXPECT_EQ(level->PreviewText.find("\\n别扣") != std::string::npos,
+                  RobotBehaviorHelper::ReturnsSmashesBetter(match.robot.robotBehaviors.front()))
+            << level->PreviewText;
     });
 }
