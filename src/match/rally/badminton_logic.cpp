@@ -65,7 +65,10 @@ void RVBadmintonLogic::HandleNetCrossing(const Fix64_3& previous) {
     const CourtData& court = config.courtData;
     RVGameLog::Log("网球穿网 :{} {}", curPosition, curVelocity);
     MatchView::Current().OnShuttleNet();
-    if (CourtData::IsBallInNetBounds(previous, curPosition, court.netBounds)) {
+    // The prediction can be wrong close to the edge of the net, because bullet time changes where
+    // the shuttle is in each frame.
+    isNetInTheWay = court.IsStoppedByNet(previous, curPosition);
+    if (isNetInTheWay) {
         const Fix64_3 slowed = curVelocity * config.hitBaseParamConfig.ballFallVelocityRate;
         if (CourtData::IsBallInNetBounds(previous, curPosition, court.upperPartNetBounds)) {
             // The shuttle touches the upper edge of the net and flies back.

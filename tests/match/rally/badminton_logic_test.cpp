@@ -97,6 +97,23 @@ TEST_F(BadmintonLogicTest, BulletTimeSlowsTheFlightOncePerShot) {
     EXPECT_THAT(loggedProblems, testing::SizeIs(1));
 }
 
+// In bullet time, the shuttle is at other places in each frame, so it can pass the edge of the net
+// although the prediction says that the net stops it. The player must still see when to swipe.
+TEST_F(BadmintonLogicTest, APassedNetIsNotInTheWayAnyMore) {
+    int wrongPredictions = 0;
+    for (int height = 200; height <= 300; height += 5) {
+        Fly(Away(), ShotType::Drop_Far, {0.0, height / 100.0, 0.5}, {0, -8, -5});
+        Shuttle().DoBulletTime(Home().id, 20, Fix64(0.3));
+        Frame();
+        const bool isStopExpected = Shuttle().isNetInTheWay;
+        while (Shuttle().curPosition.z > 0 && Shuttle().curVelocity.z < 0) Frame();
+        const bool isStopped = Shuttle().curPosition.z > 0;
+        EXPECT_EQ(Shuttle().isNetInTheWay, isStopped) << height;
+        wrongPredictions += isStopExpected != isStopped;
+    }
+    EXPECT_GT(wrongPredictions, 0);
+}
+
 TEST_F(BadmintonLogicTest, ServePositionDependsOnTheScore) {
     logic->statisticsMgr.homeCourtScore = 3;
     Shuttle().OnReady();
