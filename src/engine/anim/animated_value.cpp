@@ -17,6 +17,7 @@ AnimatedValue Make(const Ref<Owner>& owner, std::function<T()> get, std::functio
     AnimatedValue value;
     value.owner = owner;
     value.isRotation = std::is_same_v<T, Quaternion>;
+    value.count = std::is_same_v<T, bool> ? 1 : static_cast<int>(Floats<T>{}.size());
     value.read = [get = std::move(get)] {
         Numbers numbers{};
         const T now = get();
@@ -99,6 +100,7 @@ AnimatedValue AnimatedValue::Find(SceneObject& node, std::string_view property) 
     }
     AnimatedValue found = FindOnNode(node, property);
     if (!found.owner) found = FindOnComponents(node, property);
+    if (part >= found.count) return {};  // such as "position.w"
     found.part = part;
     return found;
 }

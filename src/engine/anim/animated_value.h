@@ -17,7 +17,8 @@ struct AnimatedValue {
     std::function<Numbers()> read;
     std::function<void(const Numbers&)> write;
     bool isRotation = false;  // true: the numbers are a quaternion
-    int part = -1;            // 0 to 3: only this number is animated; -1: all are
+    int count = 0;            // the number of numbers, such as 3 for a position
+    int part = -1;            // only the number with this index is animated; -1: all are
 
     // Finds a property such as "position", "rotation", "scale", "active", "alpha", "Image.color" or
     // "position.x". The result has no owner if the node has no such property.

@@ -68,6 +68,7 @@ TEST_F(AnimationTest, ClipChangesNodesAndFieldsAndCallsMethods) {
         "@lamp.active": {"0": true, "0.6": false},
         "@ghost.alpha": 1,
         "@lamp.position.q": 1,
+        "@lamp.position.w": 1,
         "events": [{"time": 0, "call": "Ring", "with": 1}, {"time": 1, "call": "Ring", "with": 2},
                    {"time": 0.5, "call": "Nobody"}]})");
     EXPECT_EQ(player.Length(), 1);
@@ -91,13 +92,15 @@ TEST_F(AnimationTest, ClipChangesNodesAndFieldsAndCallsMethods) {
                   "not have",
                   "Animation: clip Show animates \"position.q\" of the node \"lamp\", which root "
                   "does not have",
+                  "Animation: clip Show animates \"position.w\" of the node \"lamp\", which root "
+                  "does not have",
                   "Animation: no component on root has the method Nobody that an event calls"}));
     player.Stop();
     Run(0.1);
     EXPECT_EQ(lamp->alpha, 0.5f);
     EXPECT_TRUE(lamp->Object().ActiveSelf());
     player.PlayClip("Hide");
-    EXPECT_EQ(loggedProblems.size(), 4u);
+    EXPECT_EQ(loggedProblems.size(), 5u);
 }
 
 TEST_F(AnimationTest, LoopingClipCallsItsEventsInEachLoop) {
