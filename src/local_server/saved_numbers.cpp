@@ -25,9 +25,11 @@ constexpr Number Highest = std::numeric_limits<Number>::max() /
 int LowestIn(const FieldDescriptor& field) {
     // -1 means that the player wears no clothes of this kind.
     if (field.containing_type() == Share::PlayerFashion::descriptor()) return -1;
-    // Levels and the floors of the tower begin with 1. Players could never get from 0 to 1.
+    // These numbers begin with 1. Players could never get from 0 to 1.
     for (const char* const level : {"lv", "tower", "coachLv", "skillLv", "trainingLv"})
         if (field.name() == level) return 1;
+    for (const char* const number : {"Share.CoachData.star", "Share.Chairperson.id"})
+        if (field.full_name() == number) return 1;
     return 0;  // the rules use many numbers as indexes
 }
 
