@@ -230,6 +230,24 @@ TEST_F(SystemPanelsTest, ShowsHowMuchThePlayerHasToPayWith) {
     EXPECT_EQ(money, fmt::format("持有球拍币 {}", coins - Price));
 }
 
+TEST_F(SystemPanelsTest, APriceKeepsItsLookWhenThePlayerTapsIt) {
+    ASSERT_TRUE(JumpModule::ShowMore(ItemConfManager::coinID));
+    Run(0.5);
+    const engine::SceneObject& button =
+        *Node<UiMore>("approachParent").Find("approachPrefab(Clone)/receiveBtn");
+    const auto price = [&] { return button.Find("costText")->Get<engine::Text>()->text; };
+    for (const int diamonds : {1000, 0}) {
+        SetItemCount(ItemConfManager::diamondID, diamonds);
+        Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
+        const std::string before = price();
+        EXPECT_EQ(before.starts_with("<color"), diamonds == 0) << before;
+        TapFirstOffer();
+        EXPECT_EQ(price(), before);
+        Run(0.5);
+        if (diamonds > 0) Tap<UISelectConfirm>("BtnCancel");
+    }
+}
+
 TEST_F(SystemPanelsTest, SoldOutGoodsCanBeBoughtAgainOnANewDay) {
     constexpr int StaminaForDiamonds = 2007, TimesPerDay = 3;
     server->Player().progress.purchases[StaminaForDiamonds] = TimesPerDay;

@@ -77,10 +77,9 @@ class UIMoreApproachItem : public engine::BoundComponent {
                         TimeUtil::ConvertTimeSecondToHourMinuteSecond(static_cast<int>(left)));
     }
     std::int64_t PriceOf(const ShopGoods& goods) const { return GoodsPrice{goods, bought_}.Of(1); }
-    // Shows the price of the goods. Returns whether the player can pay it.
-    bool ShowPrice() const {
-        const ShopGoods* const goods = Goods();
-        return goods && Cost().ShowCostData(goods->ConsumeItemId, PriceOf(*goods), "");
+    // Shows the price of these goods. Returns whether the player can pay it.
+    bool ShowPrice(const ShopGoods& goods) const {
+        return Cost().ShowCostDataCol(goods.ConsumeItemId, PriceOf(goods), "");
     }
 
   private:
@@ -95,7 +94,7 @@ class UIMoreApproachItem : public engine::BoundComponent {
     }
     // Shows the price, and how much the player has of the item with which it is paid.
     void RefreshPrice(const ShopGoods& goods) const {
-        Cost().ShowCostDataCol(goods.ConsumeItemId, PriceOf(goods), "");
+        ShowPrice(goods);
         const std::int64_t owned = Datas().itemDatas->GetItemCount(goods.ConsumeItemId);
         moneyText->text = fmt::format("持有{} {}", ItemHelper::GetItemName(goods.ConsumeItemId),
                                       UnitHelper::ShortCount(owned));
@@ -273,7 +272,7 @@ class UiMorePanel : public LobbyWindow<UiMore, UiMoreProperties> {
         // the first price.
         if (!goods || !response_ || !clicks_.Accept()) return;
         if (*response_ != Code{}) return AskForPurchases();
-        if (!row.ShowPrice()) {
+        if (!row.ShowPrice(*goods)) {
             JumpModule::ShowMore(goods->ConsumeItemId);
             return;
         }
