@@ -44,15 +44,23 @@ TEST_F(BallBagsTest, OpensABagWithASwipe) {
     EXPECT_EQ(InputUtils::InputBlock(), 0);
 }
 
-TEST_F(BallBagsTest, SelectsTheNextBagAfterTheLastOfAKind) {
+TEST_F(BallBagsTest, SelectsAnotherBagAfterTheLastOfAKind) {
     GiveItem(60007, 1);
-    OpenPanel(1);
+    OpenPanel(0);  // a new player has one simple bag
+    const auto open = [] {
+        Tap<Ui_BallBag>("btnOnce");
+        Run(1);
+        Swipe(0.4f);
+        for (int taps = 0; UiBagUnboxing::IsOpen() && taps < 20; ++taps)
+            Tap<UiBagUnboxing>("closeBtn");
+        UIRewardList::Close();
+        Run(0.5);
+        return Text<Ui_BallBag>("bagName");
+    };
     EXPECT_EQ(Text<Ui_BallBag>("bagName"), "高级球拍包");
-    Tap<Ui_BallBag>("btnOnce");
-    Run(1);
-    Swipe(0.4f);
-    for (int taps = 0; UiBagUnboxing::IsOpen() && taps < 20; ++taps) Tap<UiBagUnboxing>("closeBtn");
-    EXPECT_EQ(Text<Ui_BallBag>("bagName"), "普通球拍包");
+    EXPECT_EQ(open(), "普通球拍包");
+    EXPECT_EQ(open(), "普通球拍包") << "after the very last bag, the selection stays";
+    EXPECT_TRUE(Node<Ui_BallBag>("notHaveTips").ActiveInHierarchy());
 }
 
 TEST_F(BallBagsTest, ZipIsAsLongAsTheSwipeOnAnyScreen) {

@@ -60,6 +60,11 @@ TEST_F(ChestsTest, SelectsAChestThatThePlayerHas) {
     UIUnboxing::Close();
     Run(0.5);
     EXPECT_EQ(shown(), "史诗礼盒 x2") << "after the last rare chest";
+    Tap<UIChest>("openChestBtn");
+    Run(5);
+    UIUnboxing::Close();
+    Run(0.5);
+    EXPECT_EQ(shown(), "史诗礼盒 x0") << "after the very last chest, the selection stays";
 }
 
 TEST_F(ChestsTest, ClosesIfTheServerRefuses) {

@@ -25,6 +25,7 @@
 #include "ui/panels/lobby.h"
 #include "ui/panels/rewards.h"
 #include "ui/rewards/bags/ball_bag_ani_panel.h"
+#include "ui/rewards/owned_item.h"
 #include "ui/widgets/button_look.h"
 #include "ui/widgets/tabs.h"
 #include "ui/widgets/ui_common_award_item.h"
@@ -103,7 +104,6 @@ class Ui_BallBagPanel : public LobbyPage<Ui_BallBag, Ui_BallBagProperties> {
 
     void CreatTimeLine();
     void OnTabChange(std::size_t kind);
-    void SelectOwnedBag();
     void ShowItems();
     void OnEquipItemClick(int bag);
     void OnItemCountChange(int item, std::int64_t) {
@@ -176,19 +176,11 @@ void Ui_BallBagPanel::OnTabChange(std::size_t kind) {
     kind_ = kind;
     UIUtils::ReportEnterEvent(Kinds[kind].page);
     for (const int bag : Kinds[kind].bags) engine::Preferences::SetInt(GetPlayerPreKey(bag), 0);
-    curEquipId_ = Kinds[kind].bags.front();
-    SelectOwnedBag();
+    curEquipId_ = OwnedItem(Kinds[kind].bags, Kinds[kind].bags.front());
     ShowItems();
     OnEquipItemClick(curEquipId_);
     UIMain::RefreshRedPoint();
     CheckSelfRedPoint();
-}
-
-// Selects the best bag that the player has, unless there is none.
-void Ui_BallBagPanel::SelectOwnedBag() {
-    const auto& bags = Kinds[kind_].bags;
-    const auto owned = std::ranges::find_if(bags, IsOwned);
-    if (owned != bags.end()) curEquipId_ = *owned;
 }
 
 void Ui_BallBagPanel::ShowItems() {
@@ -275,7 +267,7 @@ void Ui_BallBagPanel::ShowReward(const Rewards& rewards) {
         if (aniPanel_) aniPanel_->Object().SetActive(true);
         EndShow();
         // After the last bag of a kind, the player can go on with the others.
-        if (!IsOwned(curEquipId_)) SelectOwnedBag();
+        curEquipId_ = OwnedItem(Kinds[kind_].bags, curEquipId_);
         if (State() == UIState::Open) RefreshItemCount();
         UIRewardList::ShowPrizeList(items, "恭喜获得");
     };

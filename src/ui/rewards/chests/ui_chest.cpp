@@ -24,6 +24,7 @@
 #include "ui/panels/messages.h"
 #include "ui/panels/rewards.h"
 #include "ui/rewards/chests/chest_item.h"
+#include "ui/rewards/owned_item.h"
 #include "ui/widgets/double_click_filter.h"
 #include "ui/widgets/ui_player_top_info.h"
 
@@ -183,6 +184,7 @@ void UIChestPanel::Internal_Initialize() {
     UIUtils::ReportEnterEvent("9、礼盒");
     for (const auto* node : {&Nodes().lvUpPanel, &Nodes().chestLvInfoPanel, &Nodes().flyIconPrefab})
         (*node)->SetActive(false);
+    SetChest(0);
     SelectOwnedChest();
     RefreshState();
 }
@@ -198,11 +200,11 @@ void UIChestPanel::SetChest(int index) {
     RefreshChestCount();
 }
 
-// Selects the first chest that the player has. If there is none, selects the first kind.
+// Selects another kind of chest if the player has none of the selected kind.
 void UIChestPanel::SelectOwnedChest() {
-    const auto owned = std::ranges::find_if(
-        chests_, [](int id) { return Datas().itemDatas->GetItemCount(id) > 0; });
-    SetChest(owned == chests_.end() ? 0 : static_cast<int>(owned - chests_.begin()));
+    const int owned = OwnedItem(chests_, curChest_);
+    if (owned != curChest_)
+        SetChest(static_cast<int>(std::ranges::find(chests_, owned) - chests_.begin()));
 }
 
 void UIChestPanel::ResetPredictList() {
@@ -274,8 +276,7 @@ void UIChestPanel::OnReward(const Player::NotifyReward& push) {
     if (State() != UIState::Open || (source != "open_box" && source != "open_points_box")) return;
     RefreshState();
     RefreshChestCount();
-    // After the last chest of a kind, the player can go on with the others.
-    if (Datas().itemDatas->GetItemCount(curChest_) < 1) SelectOwnedChest();
+    SelectOwnedChest();  // after the last chest of a kind, the player can go on with the others
     if (source == "open_points_box") ScoreRewardFlyIcon();
 }
 
