@@ -24,12 +24,21 @@ constexpr int Coach = 1001, CoachCard = 70001, ThankYouCard = 71001, Towel = 710
 
 class CoachTest : public LobbyTest {
   protected:
-    // Recruits the first coach of a new player, places the coach in slot 1, and opens the coach
-    // page.
-    void RecruitFirstCoach() {
+    void GetFirstCoach() {
         coaches.SelectCoach(Coach, nullptr);
         Run(0.5);
         Tap<UICoachGet>("closeMaskBtn");
+    }
+    // Opens the coach page while the player's first coach is in no slot yet.
+    void OpenPageWithNewCoach() {
+        GetFirstCoach();
+        UICoach::Open();
+        Run(0.5);
+    }
+    // Recruits the first coach of a new player, places the coach in slot 1, and opens the coach
+    // page.
+    void RecruitFirstCoach() {
+        GetFirstCoach();
         coaches.UseCoach(Coach, 1);
         Run(0.1);
         UICoach::Open();
@@ -75,7 +84,7 @@ TEST_F(CoachTest, ShowsNoRecruitmentNumbersBeforeTheServerResponds) {
     EXPECT_TRUE(Shows<UICoachRecruit>("AbsoluteNumText"));
 }
 
-TEST_F(CoachTest, RecruitsTheFirstCoachIntoASlot) {
+TEST_F(CoachTest, ShowsTheCardsOfAFreeRecruitmentAfterItsAnimation) {
     UICoachSelect::Open();
     Run(0.5);
     EXPECT_TRUE(Shows<UICoachSelect>("nobody"));
@@ -88,7 +97,7 @@ TEST_F(CoachTest, RecruitsTheFirstCoachIntoASlot) {
     TapGuided<UICoachRecruit>("LotteryFreeBtn");
     EXPECT_EQ(TakeRequests(), "LotteryCoachReq GetLotteryCoachDataReq ");
     EXPECT_FALSE(Shows<UICoachRecruit>("LotteryFreeBtn"));
-    EXPECT_TRUE(UICoachAnimation::IsOpen());  // the drawn cards are only shown after this animation
+    EXPECT_TRUE(UICoachAnimation::IsOpen());
     Tap<UICoachAnimation>("Bg");
     EXPECT_TRUE(UICoachAnimation::IsOpen());
     Run(1);
@@ -97,29 +106,37 @@ TEST_F(CoachTest, RecruitsTheFirstCoachIntoASlot) {
     Run(0.5);
     Tap<UICoachCardDraw>("CloseBtn");
     EXPECT_FALSE(UICoachCardDraw::IsOpen());
+    EXPECT_TRUE(coaches.coachData.contains(Coach)) << "the first recruitment always brings them";
+}
 
-    UICoach::Open();
-    Run(0.5);
+TEST_F(CoachTest, OffersTheFirstCoachWhenThePageOpens) {
+    OpenPageWithNewCoach();
     EXPECT_TRUE(Shows<UICoach>("nobody"));
     EXPECT_FALSE(Shows<UICoachLvUp>("content"));
-    // The selection opens at once, because the player has no coach in any slot.
     ASSERT_TRUE(UICoachSelect::IsOpen());
     EXPECT_FALSE(Shows<UICoachSelect>("nobody"));
+}
+
+TEST_F(CoachTest, LeavesTheSlotEmptyIfTheServerRefusesTheCoach) {
+    OpenPageWithNewCoach();
+    TapGuided<UICoachSelect>("firstCoach");
+    SimulateFaults("code 102 for UseCoachReq");
+    Tap<UICoachDetail>("ActiveBtn");
+    EXPECT_FALSE(UICoachSelect::IsOpen());
+    EXPECT_TRUE(Shows<UICoach>("nobody"));
+}
+
+TEST_F(CoachTest, ShowsWhatACoachInASlotBrings) {
+    OpenPageWithNewCoach();
+    UICoachSelect::Close();
+    engine::Input::Tap(Middle(Node<UICoach>("slots").Child(0)));
+    Run(0.5);
     TapGuided<UICoachSelect>("firstCoach");
     EXPECT_EQ(Text<UICoachDetail>("ActiveBtnText"), "上场");
     // This is the value of a coach at level 1 with one star.
     EXPECT_EQ(Text<UICoachDetail>("StrengthValText"), "4");
     // This value includes the coach's training.
     const std::string endurance = Text<UICoachDetail>("EnduranceValText");
-    SimulateFaults("code 102 for UseCoachReq");
-    Tap<UICoachDetail>("ActiveBtn");
-    EXPECT_FALSE(UICoachSelect::IsOpen());
-    EXPECT_TRUE(Shows<UICoach>("nobody"));
-
-    SimulateFaults("");
-    engine::Input::Tap(Middle(Node<UICoach>("slots").Child(0)));
-    Run(0.5);
-    TapGuided<UICoachSelect>("firstCoach");
     TapGuided<UICoachDetail>("ActiveBtn");
     EXPECT_EQ(Slot().coachId, Coach);
     EXPECT_EQ(coaches.uicache.selectedSlot, 1);
@@ -128,10 +145,17 @@ TEST_F(CoachTest, RecruitsTheFirstCoachIntoASlot) {
     EXPECT_EQ(Text<UICoach>("PowerText"), "4");
     EXPECT_EQ(Text<UICoach>("EnduranceText"), endurance);
     EXPECT_EQ(Text<UICoach>("AddPowerText"), "+1");
+}
 
+TEST_F(CoachTest, ALockedSlotSaysAtWhichLevelItOpens) {
+    RecruitFirstCoach();
     engine::Input::Tap(Middle(Node<UICoach>("slots").Child(1)));
     Run(0.2);
     EXPECT_EQ(Text<UITips>("tip"), "达到6级解锁");
+}
+
+TEST_F(CoachTest, ClosesWithItsTab) {
+    RecruitFirstCoach();
     Dispatch(EventsDef::ON_TAB_CLOSE, Tab::Course);
     EXPECT_FALSE(UICoach::IsOpen());
     EXPECT_FALSE(UICoachLvUp::IsOpen());
@@ -158,7 +182,7 @@ TEST_F(CoachTest, LimitsTheRecruitmentsOfADay) {
     EXPECT_TRUE(Shows<UICoachRecruit>("LotteryFreeBtn"));
 }
 
-TEST_F(CoachTest, ChosenGiftsPreviewAndRaiseTheLevel) {
+TEST_F(CoachTest, ChosenGiftsPreviewTheProgress) {
     RecruitFirstCoach();
     Tap<UICoachLvUp>("PresentBtn");
     EXPECT_EQ(Text<UITips>("tip"), "未添加任何道具，无法赠送！");
@@ -179,7 +203,11 @@ TEST_F(CoachTest, ChosenGiftsPreviewAndRaiseTheLevel) {
     EXPECT_EQ(Text<UICoachLvUp>("ExpText"), "0/20");
     Tap<UICoachLvUp>("AutoAddBtn");
     EXPECT_EQ(Text<UICoachLvUp>("ExpText"), "20(<color=#b8fc2b>+20</color>)/20");
+}
 
+TEST_F(CoachTest, GiftsRaiseTheLevelUnlessTheServerRefuses) {
+    RecruitFirstCoach();
+    Tap<UICoachLvUp>("AutoAddBtn");
     SimulateFaults("code 102 for UpgradeCoachLevelReq");
     Tap<UICoachLvUp>("PresentBtn");
     EXPECT_EQ(Text<UICoachLvUp>("ExpText"), "20(<color=#b8fc2b>+20</color>)/20");
@@ -187,14 +215,15 @@ TEST_F(CoachTest, ChosenGiftsPreviewAndRaiseTheLevel) {
     TakeSounds();
     Tap<UICoachLvUp>("PresentBtn");
     EXPECT_EQ(Text<UICoachLvUp>("LvText"), "2");
-    EXPECT_EQ(TakeSounds(), click + "sfx_level_up ") << "the new power must not be heard as well";
+    EXPECT_EQ(TakeSounds(), "sfx_general_btn sfx_level_up ")
+        << "the new power must not be heard as well";
     EXPECT_EQ(Text<UICoachLvUp>("ExpText"), "0/40");
     Run(0.5);
     EXPECT_EQ(Text<UICoach>("PowerText"), "5");
+}
 
-    // Without coins, the game does not send the purchase. It opens a panel that shows where to get
-    // coins.
-    TakeRequests();
+TEST_F(CoachTest, ShowsWhereToGetCoinsIfTheyAreMissingForALevel) {
+    RecruitFirstCoach();
     SetItemCount(ItemConfManager::coinID, 0);
     SetItemCount(Towel, 1);
     Refresh();

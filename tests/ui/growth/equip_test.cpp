@@ -205,19 +205,34 @@ TEST_F(EquipTest, ANewRacketDoesNotScrollTheList) {
     EXPECT_EQ(list.Content().anchoredPosition.y, scrolled);
 }
 
-TEST_F(EquipTest, UpgradesEquipmentAndShowsTheNewLevel) {
-    SetItemCount(ItemConfManager::coinID, 0);
-    SetItemCount(RacketMaterial, 0);
-    SetItemCount(ShoeMaterial, 0);
-    UIBottomMenu::Open();
-    OpenPage();
-    Choose(First);
-    EXPECT_EQ(Card("btnLvUp/txtUpgrade").Get<engine::Text>()->text, "详情");
-    EXPECT_FALSE(Card("nodeCost").ActiveSelf());
-    TapOnCard("btnLvUp");
-    ASSERT_TRUE(UIEquipUpgradeInfo::IsOpen());
+class EquipUpgradeTest : public EquipTest {
+  protected:
+    // Opens the panel that upgrades the first racket, without coins and material.
+    EquipUpgradeTest() {
+        SetItemCount(ItemConfManager::coinID, 0);
+        SetItemCount(RacketMaterial, 0);
+        SetItemCount(ShoeMaterial, 0);
+        UIBottomMenu::Open();
+        OpenPage();
+        Choose(First);
+        EXPECT_EQ(Card("btnLvUp/txtUpgrade").Get<engine::Text>()->text, "详情");
+        EXPECT_FALSE(Card("nodeCost").ActiveSelf());
+        TapOnCard("btnLvUp");
+        EXPECT_TRUE(UIEquipUpgradeInfo::IsOpen());
+    }
+    void GetMaterial() {
+        player.battleLvData->data->bestLv = 10;  // this level unlocks the red dots in the menu
+        SetItemCount(RacketMaterial, upgrade.MaterialNum);
+        SetItemCount(ItemConfManager::coinID, 1500);
+        Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
+        TakeRequests();
+    }
+
     const Configs::EquipUpgrade1& upgrade = *EquipUpgrade1Manager::GetByEidLv(First, 1);
     const std::string price = "/" + std::to_string(upgrade.CoinNum);
+};
+
+TEST_F(EquipUpgradeTest, ShowsWhatAnUpgradeRaisesAndWhereToGetItsMaterial) {
     EXPECT_EQ(Text<UIEquipUpgradeInfo>("TxtCostNum"), "<color=#ff2a14>0</color>" + price);
     std::string arrows;  // ">" for each attribute that the upgrade raises, "=" for the others
     const engine::SceneObject& effects = Node<UIEquipUpgradeInfo>("UIEquipAttr");
@@ -228,16 +243,17 @@ TEST_F(EquipTest, UpgradesEquipmentAndShowsTheNewLevel) {
     // Material and coins are missing. The button first shows where to get the material.
     Tap<UIEquipUpgradeInfo>("BtnUpgrade");
     EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, RacketMaterial);
-    UiMore::Close();
-    TakeRequests();
-    player.battleLvData->data->bestLv = 10;  // this level unlocks the red dots in the menu
-    SetItemCount(RacketMaterial, upgrade.MaterialNum);
-    SetItemCount(ItemConfManager::coinID, 1500);
-    Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
+}
+
+TEST_F(EquipUpgradeTest, ShowsWhenTheMaterialIsEnough) {
+    GetMaterial();
     EXPECT_EQ(Text<UIEquipUpgradeInfo>("TxtCostNum"), "<color=#55c900>1.5千</color>" + price);
     EXPECT_EQ(Card("btnLvUp/txtUpgrade").Get<engine::Text>()->text, "升级");
     EXPECT_TRUE(Node<UIBottomMenu>("rpEquipShowItem").ActiveSelf());
+}
 
+TEST_F(EquipUpgradeTest, ShowsTheNewLevelUnlessTheServerRefuses) {
+    GetMaterial();
     SimulateFaults("code 102 for UpgradeEquipLevelReq");
     Tap<UIEquipUpgradeInfo>("BtnUpgrade");
     EXPECT_EQ(TakeRequests(), "UpgradeEquipLevelReq ");
@@ -251,9 +267,11 @@ TEST_F(EquipTest, UpgradesEquipmentAndShowsTheNewLevel) {
     EXPECT_EQ(Text<UIEquipUpgradeInfo>("capText"), "角色2级后能继续升级");
     EXPECT_FALSE(Node<UIEquipUpgradeInfo>("BtnUpgrade").ActiveSelf());
     EXPECT_FALSE(Node<UIBottomMenu>("rpEquipShowItem").ActiveSelf());
+}
 
-    // The panel ignores taps for a moment after it opens, so that the player can't close it by
-    // accident.
+TEST_F(EquipUpgradeTest, TheNewLevelCanNotBeClosedByAccident) {
+    GetMaterial();
+    Tap<UIEquipUpgradeInfo>("BtnUpgrade");
     Tap<UIEquipObtain>("BtnClose");
     EXPECT_TRUE(UIEquipObtain::IsOpen());
     Run(0.5);

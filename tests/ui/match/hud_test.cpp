@@ -771,28 +771,38 @@ TEST_F(HudTest, ShowsTheDrinkBeforeTheNextServe) {
     EXPECT_THAT(loggedProblems, testing::IsEmpty());
 }
 
-TEST_F(HudTest, ShowsCoachBannersOneAfterAnother) {
-    CoachsData& coaches = *PlayerDatas::GetInstance().coachData;
-    for (const auto& [slot, coach] : {std::pair(1, 1001), {2, 0}, {3, 1002}}) {
-        coaches.slotData[slot].coachId = coach;
-        coaches.coachData[coach].star = 1;
+// Two coaches support the player.
+class CoachHudTest : public HudTest {
+  protected:
+    CoachHudTest() {
+        CoachsData& coaches = *PlayerDatas::GetInstance().coachData;
+        for (const auto& [slot, coach] : {std::pair(1, 1001), {2, 0}, {3, 1002}}) {
+            coaches.slotData[slot].coachId = coach;
+            coaches.coachData[coach].star = 1;
+        }
+        StartIdle(0.1);
     }
-    StartIdle(0.1);
+    engine::Rect At(const char* node) {
+        return Node(part + node).Get<engine::Rectangle>()->ScreenRect();
+    }
+
     const std::string part = "content/coachSkill/";
+};
+
+TEST_F(CoachHudTest, TappingACoachDescribesTheirSkill) {
     EXPECT_TRUE(IsShown(part + "Coaches/2"));
     EXPECT_FALSE(IsShown(part + "Coaches/3"));
     EXPECT_FALSE(IsShown(part + "Bubble"));
     Tap(Node(part + "Coaches/1"));
     EXPECT_TRUE(IsShown(part + "Bubble"));
-    const auto at = [&](const char* node) {
-        return Node(part + node).Get<engine::Rectangle>()->ScreenRect();
-    };
-    EXPECT_NEAR(at("Bubble/Tip").Center().x, at("Coaches/1").Center().x, 1);
-    EXPECT_LT(at("Bubble/Ground").Top(), at("Coaches/1").y) << "the description covers no coach";
+    EXPECT_NEAR(At("Bubble/Tip").Center().x, At("Coaches/1").Center().x, 1);
+    EXPECT_LT(At("Bubble/Ground").Top(), At("Coaches/1").y) << "the description covers no coach";
     EXPECT_EQ(Text(part + "Bubble/Name"), SkillManager::Get(10101)->Name);
     Dispatch(EventsDef::ON_CLICK_ANY);
     EXPECT_FALSE(IsShown(part + "Bubble"));
+}
 
+TEST_F(CoachHudTest, ShowsBannersOneAfterAnother) {
     // The banner for a coach's skill waits until the start of the match and the serve hint are
     // over.
     Dispatch(EventsDef::ON_SKILL_ACTIVE, 10301);
@@ -803,10 +813,10 @@ TEST_F(HudTest, ShowsCoachBannersOneAfterAnother) {
     Run(0.3);
     EXPECT_TRUE(IsShown(part + "Banner"));
     EXPECT_FALSE(IsShown(part + "Banner/Talk"));
-    EXPECT_LT(at("Banner/Band").Right(), at("Banner/Talk").x) << "there is no text to frame yet";
+    EXPECT_LT(At("Banner/Band").Right(), At("Banner/Talk").x) << "there is no text to frame yet";
     Run(0.5);
     EXPECT_TRUE(IsShown(part + "Banner/Talk"));
-    EXPECT_GT(at("Banner/Band").Right(), at("Banner/Talk").Right());
+    EXPECT_GT(At("Banner/Band").Right(), At("Banner/Talk").Right());
     Run(3);
     KillBanner::Current().ShowKill(50, 0);
     MatchHud::Current().BoardCastScore(1, 0);

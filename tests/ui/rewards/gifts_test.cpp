@@ -22,37 +22,51 @@ class GiftsTest : public LobbyTest {
     }
 };
 
-TEST_F(GiftsTest, ClaimsTheRewardOfEachDayOnce) {
-    const auto buttons = [] {
+// The page on which players claim a reward for each of their first seven days.
+class SignInTest : public GiftsTest {
+  protected:
+    SignInTest() {
+        uisignin::Open();
+        Run(0.5);
+        TakeRequests();
+    }
+    static std::string Buttons() {
         return Shown<uisignin>({"ReceiveBtn", "ReceivedBtn", "ToReceiveObj", "AgainBtn"});
-    };
-    uisignin::Open();
-    Run(0.5);
-    TakeRequests();
-    EXPECT_EQ(buttons(), "ReceiveBtn ");
+    }
+    void TapDay(int day) {
+        engine::Input::Tap(
+            Node<uisignin>("items").Child(day - 1).Get<engine::Rectangle>()->ScreenRect().Center());
+        Run(0.5);
+    }
+};
+
+TEST_F(SignInTest, ClaimsTheRewardOfTodayOnce) {
+    EXPECT_EQ(Buttons(), "ReceiveBtn ");
     Tap<uisignin>("ReceiveBtn");
     EXPECT_EQ(TakeRequests(), "SignReq ");
-    EXPECT_EQ(buttons(), "ReceivedBtn AgainBtn ");
+    EXPECT_EQ(Buttons(), "ReceivedBtn AgainBtn ");
+}
+
+TEST_F(SignInTest, SaysWhenALaterRewardCanBeClaimed) {
+    Tap<uisignin>("ReceiveBtn");
     Tap<UIRewardList>("CloseBtn");
     Run(3);  // waits until the reward has moved to the player's counter
-    // Selects the fifth day of the sign-in, whose reward can be collected in four days.
-    engine::SceneObject& fifth = Node<uisignin>("items").Child(4);
-    engine::Input::Tap(fifth.Get<engine::Rectangle>()->ScreenRect().Center());
-    Run(0.3);
-    EXPECT_EQ(buttons(), "ToReceiveObj ");
+    TapDay(5);
+    EXPECT_EQ(Buttons(), "ToReceiveObj ");
     EXPECT_EQ(Text<uisignin>("ToReceiveText"), "4天后可领取");
     Dispatch(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);
-    EXPECT_EQ(buttons(), "ReceivedBtn AgainBtn ") << "back to today";
+    EXPECT_EQ(Buttons(), "ReceivedBtn AgainBtn ") << "back to today";
+}
+
+TEST_F(SignInTest, ClaimsMissedDaysInTheOrderOfTheServer) {
     // On the third day, the player has not claimed the rewards of the first two days.
     Share::SignData& missed = *server->Player().State<Activity::OpenSignRsp>().mutable_data();
     missed.set_total(3);
     missed.set_receive(0b100);
     *player.activityData->data = {.total = 3, .receive = 0b100};
     Dispatch(EventsDef::ON_SIGN_IN_STATE_UPDATE);
-    EXPECT_EQ(buttons(), "ReceiveBtn AgainBtn ") << "the player need not find a missed day first";
-    engine::Input::Tap(
-        Node<uisignin>("items").Child(0).Get<engine::Rectangle>()->ScreenRect().Center());
-    Run(0.5);
+    EXPECT_EQ(Buttons(), "ReceiveBtn AgainBtn ") << "the player need not find a missed day first";
+    TapDay(1);
     const auto isSelected = [](int day) {
         return Node<uisignin>("items").Child(day - 1).Find("chosenObj")->ActiveSelf();
     };
@@ -63,20 +77,22 @@ TEST_F(GiftsTest, ClaimsTheRewardOfEachDayOnce) {
     Tap<uisignin>("ReceiveBtn");
     EXPECT_EQ(TakeRequests(), "SignReq ");
     EXPECT_EQ(player.activityData->data->receive, 0b110);
-    EXPECT_EQ(buttons(), "ReceiveBtn AgainBtn ") << "for the other missed day";
-    Tap<UIRewardList>("CloseBtn");
-    Run(3);
+    EXPECT_EQ(Buttons(), "ReceiveBtn AgainBtn ") << "for the other missed day";
+}
+
+TEST_F(SignInTest, DoesNotOpenAgainAfterThePlayerHasClosedIt) {
     player.activityData->toOpenSign = true;
     uisignin::Close();
     EXPECT_FALSE(player.activityData->toOpenSign);
-    uisignin::Open();
-    Run(0.5);
+}
+
+TEST_F(SignInTest, AcceptsAnyNumberOfDays) {
     *player.activityData->data = {};
     Dispatch(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);
-    EXPECT_EQ(buttons(), "ToReceiveObj ") << "before the first day there is nothing to take";
+    EXPECT_EQ(Buttons(), "ToReceiveObj ") << "before the first day there is nothing to take";
     player.activityData->data->total = 1000;
     Dispatch(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);
-    EXPECT_EQ(buttons(), "ReceiveBtn ") << "an invalid number of days does no harm";
+    EXPECT_EQ(Buttons(), "ReceiveBtn ") << "an invalid number of days does no harm";
 }
 
 TEST_F(GiftsTest, GiftPackShowsWhetherToBuyClaimOrWait) {
