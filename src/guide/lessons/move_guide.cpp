@@ -49,9 +49,11 @@ class LvGuide_6 : public LvGuideBase {
     bool IsTeaching() const override { return Score() < 2; }
 
   private:
-    // Explains how to run, when the opponent returns the shuttle for the first time in a rally.
+    // Explains how to run, when the opponent returns the shuttle for the first time in a rally. The
+    // match is paused only once at each score, even if the player loses the rally.
     void OnDownPoint() {
-        if (!IsOpponentsShot() || !IsTeaching() || Logic().statisticsMgr.playerCurHitCount != 1)
+        if (!IsOpponentsShot() || !IsTeaching() || Logic().statisticsMgr.playerCurHitCount != 1 ||
+            std::exchange(lastScore_, Score()) == Score())
             return;
         hold_.emplace();
         UIGuideTips::ShowDownPointGuide("点击地面进行快速移动", GuidTipsPosType::MiddleBall,
@@ -68,6 +70,7 @@ class LvGuide_6 : public LvGuideBase {
         UIGuideTips::Close();
     }
 
+    int lastScore_ = -1;  // the player's score at the last hint
     std::optional<MatchHold> hold_;
     std::optional<CameraHold> camera_;
 };

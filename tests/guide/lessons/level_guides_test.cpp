@@ -686,6 +686,15 @@ TEST_F(LevelGuidesTest, LevelSixTeachesToRunByTapping) {
     EXPECT_FALSE(UIGuideTips::IsOpen());
     EXPECT_NE(listener.clicked, engine::Vector2());
 
+    Dispatch(EventsDef::ON_SINGLE_FINISH);  // a lost rally
+    Dispatch(EventsDef::ON_HIT_RESULT_DOWNPOINT);
+    EXPECT_FALSE(IsHeld()) << "the player has seen the hint at this score";
+    Logic().statisticsMgr.homeCourtScore = 1;
+    Dispatch(EventsDef::ON_HIT_RESULT_DOWNPOINT);
+    EXPECT_TRUE(IsHeld());
+    Run(0.5);
+    Tap<UIGuideTips>("downPointBtn");
+
     Logic().statisticsMgr.homeCourtScore = 2;
     for (int i = 0; i < 2; ++i) Dispatch(EventsDef::ON_SINGLE_FINISH);  // two lost rallies
     Dispatch(EventsDef::ON_HIT_RESULT_DOWNPOINT);
