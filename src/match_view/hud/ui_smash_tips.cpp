@@ -46,7 +46,12 @@ void UISmashTips::UpdateTime(float time) {
 
     const HitBaseParamConfig& config = view->gameLogic.gameData.baseConfig.hitBaseParamConfig;
     const Actor* const player = view->gameLogic.actorMgr.GetHomeFieldActor();
-    const SwipeMark mark = player ? player->swipeTiming.Mark() : SwipeMark::None;
+    SwipeMark mark = player ? player->swipeTiming.Mark() : SwipeMark::None;
+    // In bullet time, a shuttle that can only just be smashed would let the smash ring flicker: it
+    // is lit in every second logic frame.
+    constexpr float LongestGap = 0.05f;
+    darkTime_ = mark == SwipeMark::Down ? 0 : darkTime_ + time;
+    if (darkTime_ < LongestGap && shuttle.IsInBulletTime()) mark = SwipeMark::Down;
     const bool hasSwiped = player && !player->hitMgr.waitToHit.IsEmpty();
     Show(mark, mark == SwipeMark::Down && !hasSwiped,
          player && player->swipeTiming.IsTimeForClear());

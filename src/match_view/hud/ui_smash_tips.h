@@ -45,4 +45,5 @@ class UISmashTips : public engine::Component {
     bool isOpenCircle_ = false;
     Phase phase_ = Phase::Waiting;
     float curTime_ = 0;
+    float darkTime_ = 1;  // seconds since the smash ring was lit
 };

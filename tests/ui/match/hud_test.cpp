@@ -359,6 +359,29 @@ TEST_F(HudTest, HandShowsASmashInItsLessonWhenTheSmashRingLightsUp) {
     MatchGuide::Use(nullptr);
 }
 
+// In bullet time, the ring of a shuttle that can only just be smashed is dark in every second logic
+// frame.
+TEST_F(HudTest, SmashRingDoesNotFlickerInBulletTime) {
+    StartIdle(4);
+    SwipeTiming& timing = Logic().actorMgr.GetHomeFieldActor()->swipeTiming;
+    const auto isLitInBulletTime = [&] {
+        return Logic().badmintonLogic.IsInBulletTime() && timing.Mark() == SwipeMark::Down;
+    };
+    for (int frame = 0; frame < 60 * 60 && !isLitInBulletTime(); ++frame) {
+        match.isAutoPlayed = !Logic().IsPlaying();  // only serves
+        Run(1 / 60.0);
+    }
+    for (int frame = 0; frame < 6; ++frame) {
+        timing.willHitBadly = frame % 2 == 0;
+        Run(1 / 60.0);
+        EXPECT_TRUE(IsShown(Circle)) << frame;
+        EXPECT_FALSE(IsShown(UpRing)) << frame;
+    }
+    timing.willHitBadly = true;
+    Run(0.1);
+    EXPECT_FALSE(IsShown(Circle));
+}
+
 TEST_F(HudTest, HandStaysVisibleUntilTheFirstShuttleOfADrill) {
     StartIdleDrill();
     const auto& hand = *Node("content/Shows/fadeCom").Get<engine::CanvasGroup>();
@@ -619,10 +642,15 @@ TEST_F(HudTest, ShowsTheRingWhileASmashIsPossible) {
     EXPECT_EQ(ring.ActiveSprite(), swipeRing);
 
     std::set<ShotType> smashable, smashedAside;
+    int lastLit = -100;
     for (int frame = 0; frame < 60 * 600 && !match.IsOver(); ++frame, Run(1 / 60.0)) {
         const bool isLit = Logic().actorMgr.GetHomeFieldActor()->swipeTiming.IsSmashRingLit() &&
                            !Logic().badmintonLogic.isNetInTheWay;
-        ASSERT_EQ(IsShown(Circle), isLit) << frame;
+        if (isLit) lastLit = frame;
+        // In bullet time, the ring goes out a little later: see
+        // SmashRingDoesNotFlickerInBulletTime.
+        const bool canStay = Logic().badmintonLogic.IsInBulletTime() && frame <= lastLit + 3;
+        ASSERT_TRUE(IsShown(Circle) == isLit || canStay) << frame;
         const ShotType shot = Logic().badmintonLogic.lastHitInfo.shotType;
         if (isLit) smashable.insert(shot);
         const bool isAside = std::abs(Node(DownArrow).Transform().LocalEuler().z) > 1;
