@@ -292,6 +292,7 @@ TEST_F(WatchedMatchTest, ShowsOpponentSmashesAsClearsInTheSmashLesson) {
     MatchGuide::Use(&lesson);
     HitInfo hit;
     hit.shotType = ShotType::Stand_Smash;
+    hit.velocity = {0, 9, 0};
     for (const auto& [isHome, name] :
          {std::pair(false, ShotType::Drop_Far), {true, ShotType::Stand_Smash}}) {
         hit.hitActorID = BattleManager::GetInstance().Logic()->actorMgr.GetActor(isHome)->id;
@@ -315,6 +316,31 @@ TEST_F(WatchedMatchTest, CallsAnOpponentsShotADropOnlyIfItLandsInFrontOfTheBackL
         hit.velocity = {0.0, upwards, -forwards};
         match.OnShuttleHit(hit);
         EXPECT_EQ(hud.shotTip, name);
+    }
+}
+
+TEST_F(WatchedMatchTest, CallsLowClearsFlatExceptInLessonsOnClears) {
+    constexpr int FloorWithLesson = 2;
+    match.isAutoPlayed = false;
+    for (const MatchMode mode : {MatchMode::Level, MatchMode::Tower}) {
+        match.mode = mode;
+        ASSERT_EQ(match.Start(FloorWithLesson), "");
+        for (const bool isHome : {false, true}) {
+            for (const bool isFlat : {false, true}) {
+                HitInfo hit;
+                hit.hitActorID =
+                    BattleManager::GetInstance().Logic()->actorMgr.GetActor(isHome)->id;
+                hit.shotType = ShotType::Drop_Far;
+                hit.hitPoint = {0.0, 1.6, isHome ? -5.0 : 5.0};
+                hit.velocity = {0.0, isFlat ? 3.0 : 9.0, isHome ? 20.0 : -20.0};
+                hud.actorTip.reset();
+                hud.shotTip = ShotType::None;
+                match.OnShuttleHit(hit);
+                const bool isCalledFlat = isFlat && mode == MatchMode::Level;
+                EXPECT_EQ(hud.actorTip == ShowImgType::Flat, isCalledFlat);
+                EXPECT_EQ(hud.shotTip == ShotType::Drop_Far, !isCalledFlat);
+            }
+        }
     }
 }
 

@@ -51,6 +51,16 @@ Fix64_3 PredictLanding(const BadmintonBaseConfig& config, const HitInfo& hit) {
     return flight.position.ProjectXZ();
 }
 
+Fix64 PredictGreatestHeight(const BadmintonBaseConfig& config, const HitInfo& hit) {
+    PredictedFlight flight{hit.hitPoint, hit.velocity};
+    Fix64 greatest = flight.position.y;
+    for (int frame = 0; frame < PredictedFlight::MaxFrames && flight.velocity.y > 0; ++frame) {
+        flight.Step(config, hit.shotType);
+        greatest = std::max(greatest, flight.position.y);
+    }
+    return greatest;
+}
+
 bool PredictFlight(const BadmintonBaseConfig& config, bool isHomeHit, int gameFrame,
                    FlightPath& path, PredictionPoints& points) {
     using Points = PredictionPoints;

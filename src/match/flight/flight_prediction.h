@@ -45,6 +45,8 @@ class FlightPath {
 
 // Returns where a shot lands. If the net stops the shot, this is a point in front of the net.
 Fix64_3 PredictLanding(const BadmintonBaseConfig& config, const HitInfo& hit);
+// Returns the greatest height of a shot, in metres.
+Fix64 PredictGreatestHeight(const BadmintonBaseConfig& config, const HitInfo& hit);
 
 // Calculates a whole flight and stores the results in `points`. gameFrame is the number of the
 // first frame. Returns false if the shuttle has not landed after MaxFrames.

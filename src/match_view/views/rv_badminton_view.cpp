@@ -33,6 +33,9 @@ constexpr int FramesToRead = 25;
 // For how many seconds a sign explains why a point is lost or does not count. Except in drills, the
 // next serve follows later.
 constexpr float LostPointSeconds = 2;
+// A clear that stays below this height, in metres, is called flat. The receiver can hardly ever
+// smash a flat clear, but nearly every other one.
+constexpr Fix64 FlatClear{2.4f};
 
 std::string HitSound(const HitType2Asset* asset, SwipeTimeType swipeTime) {
     const char* name = nullptr;
@@ -311,6 +314,10 @@ void RVBadmintonView::ShowHitTip(const HitInfo& hitInfo) {
     if (hitter && hitter->IsRobot() && type == ShotType::Drop_Near &&
         config.GetHalfCourtRowColumn(PredictLanding(config, hitInfo)).row == 0)
         type = ShotType::Drop_Far;
+    // Lessons and drills on clears also count flat ones.
+    if (type == ShotType::Drop_Far && gameView_.gameLogic.gameType == GameType::Normal &&
+        PredictGreatestHeight(config, hitInfo) < FlatClear)
+        return MatchHud::Current().AddActorTip(ShowImgType::Flat, hitInfo.hitActorID, 1);
     MatchHud::Current().AddActorHitTip(type, hitInfo.hitActorID, 1);
 }
 
