@@ -8,8 +8,10 @@
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
 #include "match_view/hud/hud_place.h"
+#include "ui/framework/turns.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/guide.h"
+#include "ui/panels/match.h"
 #include "ui/widgets/reading_time.h"
 
 namespace {
@@ -67,7 +69,11 @@ class UIInGameTalkPanel : public UIViewBehaviour<UIInGameTalk, UIInGameTalkPrope
     void CloseAfter(float seconds) {
         showing_.Kill();
         showing_ = engine::CallAfter(this, seconds, [this] { DoClose(); });
-        showing_.OnUpdate([this] { SyncronizePos(); });
+        showing_.OnUpdate([this] {
+            SyncronizePos();
+            // The match is paused while the banner of the match point waits for this bubble.
+            if (TimeToRead() <= 0 && Turns::IsWaiting(UIIngamePopupTips::Info().name)) DoClose();
+        });
     }
     void OnPointOver() { CloseAfter(TimeToRead()); }
     engine::Tween Scale(float from, float to) const {

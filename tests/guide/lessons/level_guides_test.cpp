@@ -26,6 +26,7 @@
 #include "support/lobby_test.h"
 #include "ui/framework/turns.h"
 #include "ui/panels/guide.h"
+#include "ui/panels/match.h"
 
 namespace {
 
@@ -759,6 +760,22 @@ TEST_F(LevelGuidesTest, SpeechBubbleWaitsForTheScoreBoard) {
     scoreBoardTurn.Result().End();
     Run(0.2);
     EXPECT_EQ(SpeechBubbleText(), "再来一次");
+}
+
+TEST_F(LevelGuidesTest, SpeechBubbleClosesWhenReadIfTheMatchPointWaits) {
+    StartLevel(2);
+    for (const bool isMatchPoint : {false, true}) {
+        UIInGameTalk::Show("再来一次");
+        Run(0.1);
+        const engine::Owner owner;
+        const auto banner = Turns::Take(
+            isMatchPoint ? UIIngamePopupTips::Info().name : Turns::ServeHint, owner.GetLife());
+        Run(0.5);
+        EXPECT_EQ(SpeechBubbleText(), "再来一次");
+        Run(1);
+        EXPECT_EQ(banner.Done(), isMatchPoint);
+        Run(3);
+    }
 }
 
 TEST_F(LevelGuidesTest, NextSpeechBubbleWaitsUntilThePreviousOneCouldBeRead) {
