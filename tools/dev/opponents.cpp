@@ -91,8 +91,9 @@ engine::Result<std::vector<Opponent>> OpponentsOf(MatchMode mode) {
     std::vector<Opponent> opponents;
     if (mode == MatchMode::Tower)
         TowerConfManager::ForEach([&](const Configs::TowerConf* floor) {
-            if (floor->BotType == Configs::BallMachine::None)
-                opponents.push_back(AtEqualPower(floor->LayerId, floor->RobotId, players));
+            if (floor->BotType != Configs::BallMachine::None) return;
+            opponents.push_back(AtEqualPower(floor->LayerId, floor->RobotId, players));
+            opponents.back().isBoss = floor->EnemyType == Configs::EnemyType::Boss;
         });
     else if (mode == MatchMode::President)
         ChallengeClubchairmanConfManager::ForEach([&](const auto* challenge) {
@@ -105,7 +106,8 @@ engine::Result<std::vector<Opponent>> OpponentsOf(MatchMode mode) {
     else
         for (const auto& [level, attributes] : players)
             if (const Configs::LevelConf* const row = LevelConfManager::Get(level))
-                opponents.push_back({level, row->RobotId, row->RecommendFight, attributes});
+                opponents.push_back({level, row->RobotId, row->RecommendFight, attributes,
+                                     row->EnemyType == Configs::EnemyType::Boss});
     return {opponents, ""};
 }
 

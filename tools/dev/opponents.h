@@ -20,11 +20,15 @@ namespace dev {
 // Contains how strong players are when they reach each level.
 constexpr const char* PlayersFile = "tools/dev/difficulty.csv";
 
+// The opponents of earlier levels hardly win points, or play with a guide.
+constexpr int FirstHardLevel = 7;
+
 struct Opponent {
     int id = 0;  // the ID of the level, floor or challenge; in duels, the same as robotId
     int robotId = 0;
     int power = 0;         // the recommended power of the level, or the opponent's power
     ActorInfoProp player;  // the attributes of the player
+    bool isBoss = false;
 };
 
 // The players of most measurements.
