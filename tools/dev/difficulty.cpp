@@ -23,8 +23,8 @@ namespace {
 
 const char* DifficultyUsage =
     R"(./dev difficulty [OPTIONS]: prints how hard each level is: how many of 100 matches different
-automatic players win, without the guides of the first levels. With them, the opponent can't score at
-levels 1, 2, 3, 5 and 6. Run this command after each change of rules or tuning. The players:
+automatic players win, without the guides of the first levels. With them, the opponent can't score
+at levels 1, 2, 3, 5 and 6. Run this command after each change of rules or tuning. The players:
   blind, flicks   swipe without looking: up after each hit of the opponent, or up and down in turn
   steady          the same as blind, but swipes when a quick clear of the opponent would arrive
   runs, rushes    run to the net after each hit of the opponent, then swipe blindly: up, or down
@@ -34,7 +34,7 @@ levels 1, 2, 3, 5 and 6. Run this command after each change of rules or tuning. 
   lags            the same, but reacts later and less regularly
   varies          plays clears, drops and smashes
 The other columns:
-  power       the recommended power of a level (RecommendFight); in other modes, the opponent's power
+  power       the recommended power of a level (RecommendFight); otherwise the opponent's power
   player      the power of the players
   90%, 110%   how many matches the player named before wins with so much of this power
   min         the minutes that a match takes this player, with all power

@@ -1,5 +1,6 @@
-// Measures whether opponents ask for different ways to play: how many more points players win if
-// they choose the best way against each opponent than if they always play in the same way.
+// Measures whether opponents ask for different ways to play: how many more points and matches
+// players win if they choose the best way against each opponent than if they always play in the
+// same way.
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -22,9 +23,14 @@ twelve ways to play. Run this command after each change of an opponent's habits.
   q, m, s   swipes quickly, medium or slowly
   c, d      plays clears, or mostly drops
 So "-mc" never smashes, and plays clears with medium swipes. All ways aim at the middle. The last
-columns show the best way and how many more points it wins than the way that is best on average. The
-last lines show the same for all opponents. The best ways are chosen by other matches than those
-whose points are printed. There are two kinds of players:
+columns compare the best way against this opponent with the single way that is best against all:
+  best      the best way against this opponent
+  points    how many more of 100 points it wins than the single way
+  matches   how many of 100 matches it wins
+  single    how many of 100 matches the single way wins
+The last lines show the same for all opponents. The best ways win most matches, or more points in as
+many matches. They are chosen by other matches than those whose results are printed. There are two
+kinds of players:
   good       waits for the shuttle
   beginner   swipes 0.3 seconds after the marks at the shuttle appear
   --mode MODE   level (the default), from level 7 on; tower, president or duel
@@ -32,10 +38,15 @@ whose points are printed. There are two kinds of players:
   --matches N   number of matches for each opponent, player and way (50)
 )";
 
-constexpr int FirstLevel = 7;  // earlier opponents hardly win points, or play with a guide
 constexpr std::size_t WayCount = 12;
 
-using Shares = std::array<double, WayCount>;  // the points of 100 that each way wins
+// How many of 100 points and of 100 matches a way wins. Of two ways, the greater one is better.
+struct Wins {
+    double matches = 0, points = 0;
+
+    auto operator<=>(const Wins&) const = default;
+};
+using WinsOfWays = std::array<Wins, WayCount>;
 
 struct Way {
     std::string name;
@@ -54,16 +65,27 @@ Way WayOf(std::size_t index) {
              .dropShare = drops ? 80 : 0}};
 }
 
-std::size_t BestOf(const Shares& shares) {
-    return static_cast<std::size_t>(std::ranges::max_element(shares) - shares.begin());
+std::size_t BestOf(const WinsOfWays& wins) {
+    return static_cast<std::size_t>(std::ranges::max_element(wins) - wins.begin());
 }
 
 // The results against one opponent.
 struct WayResults {
     int opponent = 0;
-    Shares trials{};  // in the matches by which the best way is chosen
-    Shares points{};  // in other matches
+    WinsOfWays trials{};  // in the matches by which the best way is chosen
+    WinsOfWays wins{};    // in other matches
 };
+
+// Returns the means of all opponents.
+WinsOfWays MeansOf(const std::vector<WayResults>& all, WinsOfWays WayResults::*wins) {
+    WinsOfWays means{};
+    for (const WayResults& each : all)
+        for (std::size_t way = 0; way < WayCount; ++way) {
+            means[way].matches += (each.*wins)[way].matches / static_cast<double>(all.size());
+            means[way].points += (each.*wins)[way].points / static_cast<double>(all.size());
+        }
+    return means;
+}
 
 struct HabitsOptions {
     MatchMode mode = MatchMode::Level;
@@ -80,43 +102,45 @@ std::string PlayAllWays(const dev::Opponent& opponent, PlayStyle player,
         dev::SetPlayer(match, player, WayOf(way).habits);
         const auto trials = dev::PlayMatches(match, 1, options.matches);
         if (!trials) return trials.error;
-        const auto points = dev::PlayMatches(match, 1 + options.matches, options.matches);
-        if (!points) return points.error;
-        results.trials[way] = trials->Share();
-        results.points[way] = points->Share();
+        const auto others = dev::PlayMatches(match, 1 + options.matches, options.matches);
+        if (!others) return others.error;
+        results.trials[way] = {trials->MatchShare(), trials->Share()};
+        results.wins[way] = {others->MatchShare(), others->Share()};
     }
     return "";
 }
 
-void PrintShares(const std::string& name, const Shares& shares) {
+// Prints how many points each way wins, and compares the best way with the best single one.
+void PrintLine(const std::string& name, const WinsOfWays& wins, const std::string& bestWay,
+               const Wins& best, const Wins& single) {
     fmt::print("{:>5}", name);
-    for (const double share : shares) fmt::print("{:5.0f}", share);
+    for (const Wins& way : wins) fmt::print("{:5.0f}", way.points);
+    fmt::print("  {:>4}  {:+6.0f}  {:7.0f}  {:6.0f}\n", bestWay, best.points - single.points,
+               best.matches, single.matches);
 }
 
 // Prints the table of one kind of players.
 void PrintTable(const char* player, const std::vector<WayResults>& all) {
-    Shares trials{}, points{};  // the means of all opponents
-    for (const WayResults& each : all)
-        for (std::size_t way = 0; way < WayCount; ++way) {
-            trials[way] += each.trials[way] / static_cast<double>(all.size());
-            points[way] += each.points[way] / static_cast<double>(all.size());
-        }
-    const std::size_t usual = BestOf(trials);
+    const std::size_t single = BestOf(MeansOf(all, &WayResults::trials));
     fmt::print("{}\nlevel", player);
     for (std::size_t way = 0; way < WayCount; ++way) fmt::print("{:>5}", WayOf(way).name);
-    fmt::print("  best\n");
-    double adapted = 0;
+    fmt::print("  best  points  matches  single\n");
+    Wins adapted;
     for (const WayResults& each : all) {
         const std::size_t best = BestOf(each.trials);
-        adapted += each.points[best] / static_cast<double>(all.size());
-        PrintShares(std::to_string(each.opponent), each.points);
-        fmt::print("  {}  {:+.0f}\n", WayOf(best).name, each.points[best] - each.points[usual]);
+        adapted.matches += each.wins[best].matches / static_cast<double>(all.size());
+        adapted.points += each.wins[best].points / static_cast<double>(all.size());
+        PrintLine(std::to_string(each.opponent), each.wins, WayOf(best).name, each.wins[best],
+                  each.wins[single]);
     }
     if (all.size() > 1) {
-        PrintShares("all", points);
+        const WinsOfWays means = MeansOf(all, &WayResults::wins);
+        PrintLine("all", means, "", adapted, means[single]);
         fmt::print(
-            "\nPlayers who always play {} win {:.1f} of 100 points, those who adapt {:.1f} more.\n",
-            WayOf(usual).name, points[usual], adapted - points[usual]);
+            "Players who always play {} win {:.1f} of 100 points and {:.1f} of 100 matches, those "
+            "who adapt {:.1f} and {:.1f} more.\n",
+            WayOf(single).name, means[single].points, means[single].matches,
+            adapted.points - means[single].points, adapted.matches - means[single].matches);
     }
     fmt::print("\n");
     std::fflush(stdout);
@@ -130,8 +154,9 @@ std::string MeasureHabits(const HabitsOptions& options) {
     for (const auto& [player, name] : dev::PlayerKinds) {
         std::vector<WayResults> all;
         for (const dev::Opponent& opponent : *opponents) {
-            if (options.onlyLevel ? opponent.id != options.onlyLevel
-                                  : options.mode == MatchMode::Level && opponent.id < FirstLevel)
+            if (options.onlyLevel
+                    ? opponent.id != options.onlyLevel
+                    : options.mode == MatchMode::Level && opponent.id < dev::FirstHardLevel)
                 continue;
             WayResults& results = all.emplace_back(WayResults{.opponent = opponent.id});
             if (std::string error = PlayAllWays(opponent, player, options, results); !error.empty())

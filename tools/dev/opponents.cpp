@@ -135,6 +135,8 @@ engine::Result<Points> PlayMatches(HeadlessMatch& match, int firstSeed, int matc
         if (!match.Play()) return {{}, match.Failure()};
         points.won += match.result.homeCourtScore;
         points.lost += match.result.awayCourtScore;
+        ++points.matches;
+        points.wonMatches += match.isHomeWin;
     }
     return {points, ""};
 }

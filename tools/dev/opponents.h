@@ -49,10 +49,13 @@ void SetPlayer(HeadlessMatch& match, PlayStyle style, const Habits& habits);
 
 struct Points {
     int won = 0, lost = 0;
+    int matches = 0, wonMatches = 0;
 
     // Returns how many of 100 points the player has won.
     double Share() const { return 100.0 * won / (won + lost); }
     double StandardError() const { return 50 / std::sqrt(won + lost); }  // of Share()
+    // Returns how many of 100 matches the player has won.
+    double MatchShare() const { return 100.0 * wonMatches / matches; }
 };
 // Plays matches with the seeds from `firstSeed` on, and counts all their points. Fails if a match
 // does not start or does not end.
