@@ -26,8 +26,9 @@ for new advice. Two players follow the advice:
   beginner   swipes 0.3 seconds after the marks at the shuttle appear
   good       waits for the shuttle, and plays all shots
 The advice of a level is tried against its own opponent, all other advice against those of six
-levels. A "!" marks advice with which a player wins fewer points.
-  --text WORD   only texts that contain this
+levels. A "!" marks advice with which a player wins fewer points. From level 7 on, "in 3" is how many
+of 100 players beat the opponent in one of three matches if they follow the advice after a defeat.
+  --text WORD   only lines that contain this, such as 别扣, level or "level 14"
   --power N     percentage of the usual power that the players have (100)
   --matches N   number of matches for each player and text (300)
 )";
@@ -95,41 +96,50 @@ std::vector<Text> ReadTexts() {
     return texts;
 }
 
-// Returns how many of 100 points the player wins against the opponents of these levels.
-engine::Result<double> PlayLevels(const std::vector<dev::Opponent>& opponents,
-                                  const std::vector<int>& levels, PlayStyle style,
-                                  const Habits& habits, int matches) {
+// Plays against the opponents of these levels.
+engine::Result<dev::Points> PlayLevels(const std::vector<dev::Opponent>& opponents,
+                                       const std::vector<int>& levels, PlayStyle style,
+                                       const Habits& habits, int matches) {
     HeadlessMatch match;
     dev::SetPlayer(match, style, habits);
     dev::Points points;
     for (const int level : levels) {
         const auto opponent = std::ranges::find(opponents, level, &dev::Opponent::id);
         if (opponent == opponents.end())
-            return {0, fmt::format("{} contains no level {}", dev::PlayersFile, level)};
+            return {{}, fmt::format("{} contains no level {}", dev::PlayersFile, level)};
         if (std::string error = dev::SetOpponent(match, MatchMode::Level, *opponent);
             !error.empty())
-            return {0, error};
+            return {{}, error};
         const int count = std::max(1, matches / static_cast<int>(levels.size()));
         const engine::Result<dev::Points> added = dev::PlayMatches(match, 1, count);
-        if (!added) return {0, added.error};
+        if (!added) return added;
         points.won += added->won;
         points.lost += added->lost;
+        points.matches += added->matches;
+        points.wonMatches += added->wonMatches;
     }
-    return {points.Share(), ""};
+    return {points, ""};
 }
 
 // Prints one line. Returns an error message, empty on success.
 std::string Measure(const Text& text, const Advice& advice, int matches,
                     const std::vector<dev::Opponent>& opponents) {
+    const bool isForHardLevel =
+        text.levels.size() == 1 && text.levels.front() >= dev::FirstHardLevel;
     fmt::print("{:10}", text.place);
     for (const PlayStyle style : {PlayStyle::Follows, PlayStyle::Varies}) {
-        const engine::Result<double> followers =
+        const engine::Result<dev::Points> followers =
             PlayLevels(opponents, text.levels, style, advice.followers, matches);
         if (!followers) return followers.error;
-        const engine::Result<double> others =
+        const engine::Result<dev::Points> others =
             PlayLevels(opponents, text.levels, style, advice.others, matches);
         if (!others) return others.error;
-        fmt::print("{:9.0f} {:6.0f} {}", *followers, *others, *followers < *others ? '!' : ' ');
+        const double share = followers->Share(), otherShare = others->Share();
+        const double lost = 1 - followers->MatchShare() / 100;
+        const std::string inThree =
+            isForHardLevel ? fmt::format("{:.0f}", 100 * (1 - lost * lost * lost)) : "";
+        fmt::print("{:11.0f} {:6.0f} {}{:>5}", share, otherShare, share < otherShare ? '!' : ' ',
+                   inThree);
     }
     fmt::print("  {}\n", text.text);
     std::fflush(stdout);
@@ -142,15 +152,17 @@ std::string MeasureAll(const std::string& word, int power, int matches) {
     if (!opponents) return opponents.error;
     for (dev::Opponent& opponent : *opponents)
         opponent.player = dev::Multiply(opponent.player, static_cast<float>(power) / 100);
-    fmt::print("{:10}{:>18}{:>18}\n{:10}{:>9} {:>6}  {:>9} {:>6}    advice\n", "", "beginner",
-               "good", "", "followers", "others", "followers", "others");
+    fmt::print("{0:10}  {1:23}  {2:23}\n{0:10}  {3}  {3}  advice\n", "", "beginner", "good",
+               "followers others   in 3");
     for (const Text& text : ReadTexts()) {
         const auto* const advice = std::ranges::find_if(AllAdvice, [&](const Advice& each) {
             return std::ranges::any_of(each.phrases, [&](std::string_view phrase) {
                 return text.text.find(phrase) != text.text.npos;
             });
         });
-        if (advice == std::end(AllAdvice) || text.text.find(word) == text.text.npos) continue;
+        if (advice == std::end(AllAdvice) ||
+            (text.place + " " + text.text).find(word) == std::string::npos)
+            continue;
         if (std::string error = Measure(text, *advice, matches, *opponents); !error.empty())
             return error;
     }
