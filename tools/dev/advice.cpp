@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <cstdio>
+#include <array>
 
 #include "command.h"
 #include "config/tables/level_conf.h"
@@ -14,6 +14,7 @@
 #include "match/match_content.h"
 #include "opponents.h"
 #include "options.h"
+#include "processes.h"
 
 namespace {
 
@@ -23,8 +24,8 @@ how to play, and how many those win who do the opposite or don't care ("others")
 after each change of the balance, of opponents or of these texts. It finds advice in the texts of
 levels, stories, loading tips and signs, by the phrases in tools/dev/advice.cpp: add a phrase there
 for new advice. Two players follow the advice:
-  beginner   swipes 0.3 seconds after the marks at the shuttle appear
   good       waits for the shuttle, and plays all shots
+  beginner   swipes 0.3 seconds after the marks at the shuttle appear
 The advice of a level is tried against its own opponent, all other advice against those of six
 levels. A "!" marks advice with which a player wins fewer points. From level 7 on, "in 3" is how many
 of 100 players beat the opponent in one of three matches if they follow the advice after a defeat.
@@ -75,6 +76,7 @@ constexpr int SampleLevels[] = {8, 13, 18, 22, 28, 34};
 struct Text {
     std::string place, text;
     std::vector<int> levels;  // the levels whose opponents are played
+    const Advice* advice = nullptr;
 };
 
 std::vector<Text> ReadTexts() {
@@ -121,40 +123,48 @@ engine::Result<dev::Points> PlayLevels(const std::vector<dev::Opponent>& opponen
     return {points, ""};
 }
 
-// Prints one line. Returns an error message, empty on success.
-std::string Measure(const Text& text, const Advice& advice, int matches,
-                    const std::vector<dev::Opponent>& opponents) {
-    const bool isForHardLevel =
-        text.levels.size() == 1 && text.levels.front() >= dev::FirstHardLevel;
-    fmt::print("{:10}", text.place);
-    for (const PlayStyle style : {PlayStyle::Follows, PlayStyle::Varies}) {
-        const engine::Result<dev::Points> followers =
-            PlayLevels(opponents, text.levels, style, advice.followers, matches);
+// The results of those who follow an advice, and of others.
+struct AdviceResult {
+    dev::Points followers, others;
+};
+using AdviceResults = std::array<AdviceResult, std::size(dev::PlayerKinds)>;
+
+// Lets both players play with and without this advice. Returns an error message, empty on success.
+std::string Measure(const Text& text, int matches, const std::vector<dev::Opponent>& opponents,
+                    AdviceResults& results) {
+    for (std::size_t i = 0; i < std::size(dev::PlayerKinds); ++i) {
+        const PlayStyle player = dev::PlayerKinds[i].first;
+        const auto followers =
+            PlayLevels(opponents, text.levels, player, text.advice->followers, matches);
         if (!followers) return followers.error;
-        const engine::Result<dev::Points> others =
-            PlayLevels(opponents, text.levels, style, advice.others, matches);
+        const auto others =
+            PlayLevels(opponents, text.levels, player, text.advice->others, matches);
         if (!others) return others.error;
-        const double share = followers->Share(), otherShare = others->Share();
-        const double lost = 1 - followers->MatchShare() / 100;
-        const std::string inThree =
-            isForHardLevel ? fmt::format("{:.0f}", 100 * (1 - lost * lost * lost)) : "";
-        fmt::print("{:11.0f} {:6.0f} {}{:>5}", share, otherShare, share < otherShare ? '!' : ' ',
-                   inThree);
+        results[i] = {*followers, *others};
     }
-    fmt::print("  {}\n", text.text);
-    std::fflush(stdout);
     return "";
 }
 
-std::string MeasureAll(const std::string& word, int power, int matches) {
-    if (std::string error = LoadContent(); !error.empty()) return error;
-    engine::Result<std::vector<dev::Opponent>> opponents = dev::OpponentsOf(MatchMode::Level);
-    if (!opponents) return opponents.error;
-    for (dev::Opponent& opponent : *opponents)
-        opponent.player = dev::Multiply(opponent.player, static_cast<float>(power) / 100);
-    fmt::print("{0:10}  {1:23}  {2:23}\n{0:10}  {3}  {3}  advice\n", "", "beginner", "good",
-               "followers others   in 3");
-    for (const Text& text : ReadTexts()) {
+void PrintAdvice(const Text& text, const AdviceResults& results) {
+    const bool isForHardLevel =
+        text.levels.size() == 1 && text.levels.front() >= dev::FirstHardLevel;
+    fmt::print("{:10}", text.place);
+    for (const auto& [followers, others] : results) {
+        const double lost = 1 - followers.MatchShare() / 100;
+        const std::string inThree =
+            isForHardLevel ? fmt::format("{:.0f}", 100 * (1 - lost * lost * lost)) : "";
+        fmt::print("{:11.0f} {:6.0f} {}{:>5}", followers.Share(), others.Share(),
+                   followers.Share() < others.Share() ? '!' : ' ', inThree);
+    }
+    fmt::print("  {}\n", text.text);
+}
+
+// Returns the texts with advice whose lines in the table contain this word.
+std::vector<Text> FindAdvice(const std::string& word) {
+    const engine::Engine engine;
+    std::vector<Text> texts;
+    if (!LoadContent().empty()) return texts;
+    for (Text& text : ReadTexts()) {
         const auto* const advice = std::ranges::find_if(AllAdvice, [&](const Advice& each) {
             return std::ranges::any_of(each.phrases, [&](std::string_view phrase) {
                 return text.text.find(phrase) != text.text.npos;
@@ -163,9 +173,27 @@ std::string MeasureAll(const std::string& word, int power, int matches) {
         if (advice == std::end(AllAdvice) ||
             (text.place + " " + text.text).find(word) == std::string::npos)
             continue;
-        if (std::string error = Measure(text, *advice, matches, *opponents); !error.empty())
-            return error;
+        text.advice = advice;
+        texts.push_back(text);
     }
+    return texts;
+}
+
+std::string MeasureAll(const std::string& word, int power, int matches) {
+    engine::Result<std::vector<dev::Opponent>> opponents = dev::LoadOpponents(MatchMode::Level, 0);
+    if (!opponents) return opponents.error;
+    for (dev::Opponent& opponent : *opponents)
+        opponent.player = dev::Multiply(opponent.player, static_cast<float>(power) / 100);
+    const std::vector<Text> texts = FindAdvice(word);
+    if (texts.empty()) return "no advice contains " + word;
+    const dev::SharedArray<AdviceResults> results(texts.size());
+    std::string error = dev::MeasureInProcesses(texts.size(), [&](std::size_t i) {
+        return Measure(texts[i], matches, *opponents, results[i]);
+    });
+    if (!error.empty()) return error;
+    fmt::print("{0:10}  {1:23}  {2:23}\n{0:10}  {3}  {3}  advice\n", "", dev::PlayerKinds[0].second,
+               dev::PlayerKinds[1].second, "followers others   in 3");
+    for (std::size_t i = 0; i < texts.size(); ++i) PrintAdvice(texts[i], results[i]);
     return "";
 }
 
@@ -177,7 +205,6 @@ int Advise(const std::vector<std::string>& arguments) {
     if (error.empty() && (power < 1 || matches < 1))
         error = "--power and --matches must be at least 1";
     if (!error.empty()) return dev::PrintUsage(error, AdviceUsage);
-    const engine::Engine engine;
     return dev::PrintError(MeasureAll(word, power, matches));
 }
 DEV_COMMAND("advice", "[OPTIONS]: measures whether the game's advice on how to play is true",

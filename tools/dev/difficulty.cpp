@@ -3,9 +3,9 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <cstdio>
-#include <map>
+#include <array>
 #include <optional>
+#include <span>
 
 #include "command.h"
 #include "config/tables/level_conf.h"
@@ -18,6 +18,7 @@
 #include "match/rally/game_logic.h"
 #include "opponents.h"
 #include "options.h"
+#include "processes.h"
 
 namespace {
 
@@ -51,12 +52,12 @@ tools/dev/difficulty.csv contains how strong players are when they reach each le
   --more N      raises all attributes of the player by N per cent (0)
 )";
 
-struct Player {
+struct MeasuredStyle {
     PlayStyle style;
     const char* name;
     bool hasGoals = false;  // also measured with less and more power, and by time
 };
-constexpr Player Players[] = {
+constexpr MeasuredStyle Styles[] = {
     {PlayStyle::Blind, "blind"},        {PlayStyle::Steady, "steady"},
     {PlayStyle::Flicks, "flicks"},      {PlayStyle::Runs, "runs"},
     {PlayStyle::Rushes, "rushes"},      {PlayStyle::Clears, "clears"},
@@ -139,56 +140,69 @@ std::string Read(const std::vector<std::string>& arguments, DifficultyOptions& o
     return error.empty() && options.matches < 1 ? "--matches must be at least 1" : error;
 }
 
-struct Cell {
+struct DifficultyCell {
     const char* column;
     double value;
     int decimals = 0;
 };
-using Row = std::vector<Cell>;
+// The cells of an opponent. Processes share it, so it can't be a vector.
+struct DifficultyRow {
+    std::array<DifficultyCell, 30> cells{};
+    std::size_t size = 0;
 
-void Print(const Row& row) {
-    for (const Cell& cell : row)
+    void Add(const char* column, double value, int decimals = 0) {
+        cells.at(size++) = {column, value, decimals};
+    }
+    std::span<const DifficultyCell> Cells() const { return std::span(cells).first(size); }
+};
+
+void Print(const DifficultyRow& row) {
+    for (const DifficultyCell& cell : row.Cells())
         fmt::print("{:{}.{}f}", cell.value, std::string_view(cell.column).size() + 2,
                    cell.decimals);
 }
 
-// Lets players of all styles play against an opponent, for whom the match is set up.
-engine::Result<Row> MeasureOpponent(TimedMatch& match, const dev::Opponent& opponent,
-                                    const DifficultyOptions& options) {
+// Lets players of all styles play against an opponent. Returns an error message, empty on success.
+std::string MeasureOpponent(const dev::Opponent& opponent, const DifficultyOptions& options,
+                            DifficultyRow& row) {
+    TimedMatch match;
+    if (std::string error = dev::SetOpponent(match, options.mode, opponent); !error.empty())
+        return error;
     const ActorInfoProp attributes =
         dev::Multiply(opponent.player, 1 + static_cast<float>(options.morePercent) / 100);
-    Row row{{"power", static_cast<double>(opponent.power)}, {"player", dev::PowerOf(attributes)}};
+    row.Add("power", opponent.power);
+    row.Add("player", dev::PowerOf(attributes));
     Results varies, follows;
-    for (const Player& player : Players) {
+    for (const MeasuredStyle& player : Styles) {
         match.style = player.style;
         match.player.attribute = attributes;
         const std::optional<Results> results = PlayMatches(match, options.matches);
-        if (!results) return {{}, match.Failure()};
-        row.push_back({player.name, results->won});
+        if (!results) return match.Failure();
+        row.Add(player.name, results->won);
         if (!player.hasGoals) continue;
         for (const auto& [name, power] : {std::pair{"90%", 0.9f}, {"110%", 1.1f}}) {
             match.player.attribute = dev::Multiply(attributes, power);
             const std::optional<Results> others = PlayMatches(match, options.matches);
-            if (!others) return {{}, match.Failure()};
-            row.push_back({name, others->won});
+            if (!others) return match.Failure();
+            row.Add(name, others->won);
         }
-        row.push_back({"min", results->minutes, 1});
+        row.Add("min", results->minutes, 1);
         (player.style == PlayStyle::Varies ? varies : follows) = *results;
     }
-    row.push_back({"pace", varies.pace, 2});
-    row.push_back({"loser", (varies.loserPoints + follows.loserPoints) / 2, 1});
-    row.push_back({"to 0", (varies.toZero + follows.toZero) / 2});
-    return {row, ""};
+    row.Add("pace", varies.pace, 2);
+    row.Add("loser", (varies.loserPoints + follows.loserPoints) / 2, 1);
+    row.Add("to 0", (varies.toZero + follows.toZero) / 2);
+    return "";
 }
 
 // Prints the means of all rows, if there are several.
-void PrintMeans(const char* name, const std::vector<Row>& rows) {
+void PrintMeans(const char* name, const std::vector<DifficultyRow>& rows) {
     if (rows.size() < 2) return;
-    Row means = rows.front();
-    for (std::size_t i = 0; i < means.size(); ++i) {
-        means[i].value = 0;
-        for (const Row& row : rows)
-            means[i].value += row[i].value / static_cast<double>(rows.size());
+    DifficultyRow means = rows.front();
+    for (std::size_t i = 0; i < means.size; ++i) {
+        means.cells[i].value = 0;
+        for (const DifficultyRow& row : rows)
+            means.cells[i].value += row.cells[i].value / static_cast<double>(rows.size());
     }
     fmt::print("{:>6}", name);
     Print(means);
@@ -197,40 +211,34 @@ void PrintMeans(const char* name, const std::vector<Row>& rows) {
 
 // Prints the table. Returns an error message, empty on success.
 std::string MeasureAll(const DifficultyOptions& options) {
-    if (std::string error = LoadContent(); !error.empty()) return error;
-    engine::Result<std::vector<dev::Opponent>> found = dev::OpponentsOf(options.mode);
-    if (!found) return found.error;
-    std::vector<dev::Opponent>& opponents = *found;
-    if (options.onlyLevel) {
-        std::erase_if(opponents, [&](const auto& each) { return each.id != options.onlyLevel; });
-        if (opponents.empty())
-            return fmt::format("{} {} has no opponent, or {} contains no such level",
-                               NameOf(options.mode), options.onlyLevel, dev::PlayersFile);
-    }
+    const engine::Result<std::vector<dev::Opponent>> opponents =
+        dev::LoadOpponents(options.mode, options.onlyLevel);
+    if (!opponents) return opponents.error;
+    const dev::SharedArray<DifficultyRow> rows(opponents->size());
+    std::string error = dev::MeasureInProcesses(opponents->size(), [&](std::size_t i) {
+        return MeasureOpponent((*opponents)[i], options, rows[i]);
+    });
+    if (!error.empty()) return error;
+
+    const engine::Engine engine;
+    if (error = LoadContent(); !error.empty()) return error;
     const bool isLevel = options.mode == MatchMode::Level;
-    std::vector<Row> bosses, others;
-    for (const dev::Opponent& opponent : opponents) {
-        TimedMatch match;
-        if (std::string error = dev::SetOpponent(match, options.mode, opponent); !error.empty())
-            return error;
-        const engine::Result<Row> row = MeasureOpponent(match, opponent, options);
-        if (!row) return row.error;
-        if (&opponent == &opponents.front()) {
-            fmt::print(" level");
-            for (const Cell& cell : *row) fmt::print("  {}", cell.column);
-            fmt::print("  opponent{}\n", isLevel ? ": what the level unlocks" : "");
-        }
+    fmt::print(" level");
+    for (const DifficultyCell& cell : rows[0].Cells()) fmt::print("  {}", cell.column);
+    fmt::print("  opponent{}\n", isLevel ? ": what the level unlocks" : "");
+    std::vector<DifficultyRow> bosses, others;
+    for (std::size_t i = 0; i < opponents->size(); ++i) {
+        const dev::Opponent& opponent = (*opponents)[i];
         fmt::print("{:6}", opponent.id);
-        Print(*row);
-        fmt::print("  {}", match.robot.nickName);
+        Print(rows[i]);
+        fmt::print("  {}", MakeRobot(opponent.robotId).nickname);
         if (isLevel) fmt::print(": {}", UnlockedBy(opponent.id));
         fmt::print("\n");
-        std::fflush(stdout);
         if (!isLevel || opponent.id >= dev::FirstHardLevel)
-            (opponent.isBoss ? bosses : others).push_back(*row);
+            (opponent.isBoss ? bosses : others).push_back(rows[i]);
     }
     PrintMeans("bosses", bosses);
-    PrintMeans("others", others);
+    PrintMeans(bosses.empty() ? "all" : "others", others);
     return "";
 }
 
@@ -238,7 +246,6 @@ int Difficulty(const std::vector<std::string>& arguments) {
     DifficultyOptions options;
     std::string error = Read(arguments, options);
     if (!error.empty()) return dev::PrintUsage(error, DifficultyUsage);
-    engine::Engine engine;
     return dev::PrintError(MeasureAll(options));
 }
 DEV_COMMAND("difficulty", "[OPTIONS]: prints how often players of different styles win each level",

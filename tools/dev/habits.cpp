@@ -6,13 +6,13 @@
 #include <algorithm>
 #include <array>
 #include <cstdio>
+#include <span>
 
 #include "command.h"
-#include "engine/engine.h"
 #include "headless/headless_match.h"
-#include "match/match_content.h"
 #include "opponents.h"
 #include "options.h"
+#include "processes.h"
 
 namespace {
 
@@ -41,12 +41,12 @@ kinds of players:
 constexpr std::size_t WayCount = 12;
 
 // How many of 100 points and of 100 matches a way wins. Of two ways, the greater one is better.
-struct Wins {
+struct WayWins {
     double matches = 0, points = 0;
 
-    auto operator<=>(const Wins&) const = default;
+    auto operator<=>(const WayWins&) const = default;
 };
-using WinsOfWays = std::array<Wins, WayCount>;
+using WinsOfWays = std::array<WayWins, WayCount>;
 
 struct Way {
     std::string name;
@@ -77,7 +77,7 @@ struct WayResults {
 };
 
 // Returns the means of all opponents.
-WinsOfWays MeansOf(const std::vector<WayResults>& all, WinsOfWays WayResults::*wins) {
+WinsOfWays MeansOf(std::span<const WayResults> all, WinsOfWays WayResults::*wins) {
     WinsOfWays means{};
     for (const WayResults& each : all)
         for (std::size_t way = 0; way < WayCount; ++way) {
@@ -95,6 +95,7 @@ struct HabitsOptions {
 // Lets a player play in all ways. Returns an error message, empty on success.
 std::string PlayAllWays(const dev::Opponent& opponent, PlayStyle player,
                         const HabitsOptions& options, WayResults& results) {
+    results.opponent = opponent.id;
     HeadlessMatch match;
     if (std::string error = dev::SetOpponent(match, options.mode, opponent); !error.empty())
         return error;
@@ -111,31 +112,31 @@ std::string PlayAllWays(const dev::Opponent& opponent, PlayStyle player,
 }
 
 // Prints how many points each way wins, and compares the best way with the best single one.
-void PrintLine(const std::string& name, const WinsOfWays& wins, const std::string& bestWay,
-               const Wins& best, const Wins& single) {
+void PrintWays(const std::string& name, const WinsOfWays& wins, const std::string& bestWay,
+               const WayWins& best, const WayWins& single) {
     fmt::print("{:>5}", name);
-    for (const Wins& way : wins) fmt::print("{:5.0f}", way.points);
+    for (const WayWins& way : wins) fmt::print("{:5.0f}", way.points);
     fmt::print("  {:>4}  {:+6.0f}  {:7.0f}  {:6.0f}\n", bestWay, best.points - single.points,
                best.matches, single.matches);
 }
 
 // Prints the table of one kind of players.
-void PrintTable(const char* player, const std::vector<WayResults>& all) {
+void PrintTable(const char* player, std::span<const WayResults> all) {
     const std::size_t single = BestOf(MeansOf(all, &WayResults::trials));
     fmt::print("{}\nlevel", player);
     for (std::size_t way = 0; way < WayCount; ++way) fmt::print("{:>5}", WayOf(way).name);
     fmt::print("  best  points  matches  single\n");
-    Wins adapted;
+    WayWins adapted;
     for (const WayResults& each : all) {
         const std::size_t best = BestOf(each.trials);
         adapted.matches += each.wins[best].matches / static_cast<double>(all.size());
         adapted.points += each.wins[best].points / static_cast<double>(all.size());
-        PrintLine(std::to_string(each.opponent), each.wins, WayOf(best).name, each.wins[best],
+        PrintWays(std::to_string(each.opponent), each.wins, WayOf(best).name, each.wins[best],
                   each.wins[single]);
     }
     if (all.size() > 1) {
         const WinsOfWays means = MeansOf(all, &WayResults::wins);
-        PrintLine("all", means, "", adapted, means[single]);
+        PrintWays("all", means, "", adapted, means[single]);
         fmt::print(
             "Players who always play {} win {:.1f} of 100 points and {:.1f} of 100 matches, those "
             "who adapt {:.1f} and {:.1f} more.\n",
@@ -148,24 +149,20 @@ void PrintTable(const char* player, const std::vector<WayResults>& all) {
 
 // Prints the tables. Returns an error message, empty on success.
 std::string MeasureHabits(const HabitsOptions& options) {
-    if (std::string error = LoadContent(); !error.empty()) return error;
-    const engine::Result<std::vector<dev::Opponent>> opponents = dev::OpponentsOf(options.mode);
+    engine::Result<std::vector<dev::Opponent>> opponents =
+        dev::LoadOpponents(options.mode, options.onlyLevel);
     if (!opponents) return opponents.error;
-    for (const auto& [player, name] : dev::PlayerKinds) {
-        std::vector<WayResults> all;
-        for (const dev::Opponent& opponent : *opponents) {
-            if (options.onlyLevel
-                    ? opponent.id != options.onlyLevel
-                    : options.mode == MatchMode::Level && opponent.id < dev::FirstHardLevel)
-                continue;
-            WayResults& results = all.emplace_back(WayResults{.opponent = opponent.id});
-            if (std::string error = PlayAllWays(opponent, player, options, results); !error.empty())
-                return error;
-        }
-        if (all.empty())
-            return fmt::format("{} {} has no opponent", NameOf(options.mode), options.onlyLevel);
-        PrintTable(name, all);
-    }
+    if (options.mode == MatchMode::Level && !options.onlyLevel)
+        std::erase_if(*opponents, [](const auto& each) { return each.id < dev::FirstHardLevel; });
+    const std::size_t count = opponents->size();
+    const dev::SharedArray<WayResults> all(std::size(dev::PlayerKinds) * count);
+    const std::string error = dev::MeasureInProcesses(all.Items().size(), [&](std::size_t i) {
+        return PlayAllWays((*opponents)[i % count], dev::PlayerKinds[i / count].first, options,
+                           all[i]);
+    });
+    if (!error.empty()) return error;
+    for (std::size_t player = 0; player < std::size(dev::PlayerKinds); ++player)
+        PrintTable(dev::PlayerKinds[player].second, all.Items().subspan(player * count, count));
     return "";
 }
 
@@ -176,7 +173,6 @@ int MeasureHabits(const std::vector<std::string>& arguments) {
                                                      {"--matches", &options.matches}});
     if (error.empty() && options.matches < 1) error = "--matches must be at least 1";
     if (!error.empty()) return dev::PrintUsage(error, HabitsUsage);
-    const engine::Engine engine;
     return dev::PrintError(MeasureHabits(options));
 }
 DEV_COMMAND("habits", "[OPTIONS]: measures whether opponents ask for different ways to play",

@@ -12,10 +12,12 @@
 #include "config/tables/level_conf.h"
 #include "config/tables/robot_numeric_conf.h"
 #include "config/tables/tower_conf.h"
+#include "engine/engine.h"
 #include "engine/files/files.h"
 #include "headless/headless_match.h"
 #include "match/match_content.h"
 #include "options.h"
+#include "processes.h"
 #include "typical_player.h"
 
 namespace dev {
@@ -109,6 +111,30 @@ engine::Result<std::vector<Opponent>> OpponentsOf(MatchMode mode) {
                 opponents.push_back({level, row->RobotId, row->RecommendFight, attributes,
                                      row->EnemyType == Configs::EnemyType::Boss});
     return {opponents, ""};
+}
+
+engine::Result<std::vector<Opponent>> LoadOpponents(MatchMode mode, int onlyId) {
+    const engine::Engine engine;
+    if (std::string error = LoadContent(); !error.empty()) return {{}, error};
+    engine::Result<std::vector<Opponent>> opponents = OpponentsOf(mode);
+    if (onlyId) std::erase_if(*opponents, [&](const auto& each) { return each.id != onlyId; });
+    if (opponents && opponents->empty())
+        opponents.error = fmt::format("{} {} has no opponent, or {} contains no such level",
+                                      NameOf(mode), onlyId, PlayersFile);
+    return opponents;
+}
+
+std::string MeasureInProcesses(std::size_t count,
+                               const std::function<std::string(std::size_t)>& measure) {
+    const std::vector<int> results = RunInProcesses(static_cast<int>(count), [&](int i) {
+        const engine::Engine engine;
+        std::string error = LoadContent();
+        if (error.empty()) error = measure(static_cast<std::size_t>(i));
+        return PrintError(error);
+    });
+    return std::ranges::count(results, 0) == std::ssize(results)
+               ? ""
+               : "some matches have failed or taken longer than five minutes";
 }
 
 std::string SetOpponent(HeadlessMatch& match, MatchMode mode, const Opponent& opponent) {

@@ -40,6 +40,16 @@ std::function<bool(const std::string&)> ReadMode(MatchMode& mode);
 // Returns all opponents of a mode. In levels, the players are as strong as in PlayersFile. In other
 // modes, they have as much power as the opponent.
 engine::Result<std::vector<Opponent>> OpponentsOf(MatchMode mode);
+// Returns all opponents of a mode, or only the one with the ID `onlyId` if it is not 0. Fails if
+// there is none. Starts an engine and loads the content, but only for this call, so that
+// MeasureInProcesses() can follow.
+engine::Result<std::vector<Opponent>> LoadOpponents(MatchMode mode, int onlyId);
+// Calls `measure` with the numbers from 0 to `count` - 1, each in a new process with an engine and
+// the content. It returns an error message, empty on success, and stores its results in a
+// SharedArray. Returns an error message if a process fails.
+std::string MeasureInProcesses(std::size_t count,
+                               const std::function<std::string(std::size_t)>& measure);
+
 // Prepares a match of the typical player against this opponent. In duels, it is a match of the
 // first rank. Returns an error message, empty on success.
 std::string SetOpponent(HeadlessMatch& match, MatchMode mode, const Opponent& opponent);

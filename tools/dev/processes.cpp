@@ -1,6 +1,7 @@
 #include "processes.h"
 
 #include <fmt/format.h>
+#include <sys/mman.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -49,4 +50,11 @@ std::vector<int> dev::RunInProcesses(int count, const std::function<int(int)>& r
         running.erase(ended);
     }
     return results;
+}
+
+std::shared_ptr<void> dev::AllocateShared(std::size_t bytes) {
+    void* const memory =
+        mmap(nullptr, bytes, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    if (memory == MAP_FAILED) throw std::runtime_error("cannot share memory between processes");
+    return {memory, [bytes](void* shared) { munmap(shared, bytes); }};
 }
