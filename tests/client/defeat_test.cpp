@@ -92,7 +92,7 @@ TEST_F(DefeatTest, PlayerIsSentToTheExerciseBeforeTheMatchAndAfterADefeat) {
                    text->text.find("点锻炼") != std::string::npos;
         });
     };
-    EXPECT_TRUE(WaitFor(isAdvised));
+    EXPECT_TRUE(NavigateTo({"UIFirstGiftPack/closeBtn"}, isAdvised));
 }
 
 }  // namespace

@@ -206,14 +206,39 @@ TEST_F(SystemGuideTest, AStoryOfTheMapFollowsSoonAfterAVictory) {
     EXPECT_TRUE(UIStory::IsOpen() && isCommentShown());
 }
 
+// Later, the gift would cover the advice while the player is reading it.
+TEST_F(SystemGuideTest, OffersTheFirstGiftBeforeTheMapShowsAdvice) {
+    player.battleLvData->curLvId = player.battleLvData->data->curLv = 2;
+    player.battleLvData->resultInfo = {};
+    player.battleLvData->resultInfo.lostMostBy = LostBy::Late;
+    UIResultScoreLv::Open();
+    Run(1);
+    Tap<UIResultScoreLv>("confirmBtn");
+    const auto isAdvised = [] {
+        const auto texts = Node<UISelectLv>("lvParent").GetAllInChildren<engine::Text>();
+        return std::ranges::any_of(texts, [](const engine::Text* text) {
+            return text->text.find("总是划得太晚") != std::string::npos;
+        });
+    };
+    Run(5);
+    EXPECT_TRUE(UIFirstGiftPack::IsOpen());
+    EXPECT_FALSE(isAdvised());
+    Tap<UIFirstGiftPack>("closeBtn");
+    Run(10);
+    EXPECT_FALSE(UIFirstGiftPack::IsOpen());
+    EXPECT_TRUE(isAdvised());
+}
+
 TEST_F(SystemGuideTest, DoesNotOfferTheFirstGiftToPlayersWhoFollowTheAdviceAtOnce) {
     player.battleLvData->resultInfo = {};
     UIResultScoreLv::Open();
     Run(1);
+    Turns::Turn response = Turns::ExpectPanel();  // the server is late
     Tap<UIResultScoreLv>("confirmBtn");
     ASSERT_TRUE(UISelectLv::IsOpen());
     for (const char* const tab : {"tagRole", "tagMain"}) {
         Tap<UIBottomMenu>(tab);
+        response.End();
         Run(5);
         EXPECT_FALSE(UIFirstGiftPack::IsOpen()) << tab;
     }
@@ -224,10 +249,12 @@ TEST_F(SystemGuideTest, DoesNotOfferTheFirstGiftToPlayersWhoTryAgainAtOnce) {
     player.battleLvData->resultInfo = {};
     UIResultScoreLv::Open();
     Run(1);
+    Turns::Turn response = Turns::ExpectPanel();  // the server is late
     Tap<UIResultScoreLv>("confirmBtn");
     ASSERT_TRUE(UISelectLv::IsOpen());
     UIMatchGameLevel::Open();
     Run(0.1);
+    response.End();
     UIBottomMenu::CloseSelfAndCurTab();
     UIMatchGameLevel::Close();
     UIBottomMenu::Open();

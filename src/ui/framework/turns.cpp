@@ -58,9 +58,10 @@ const std::vector<Entry>& Entries() {
         {UIPowerChangeTip::Info().name, ShortResponse},
         {UIFuncUnlock::Info().name, Notice},
         // These entries appear in the lobby.
-        {Turns::OpponentSpeech, Window},
-        // This entry is above UIStory, because a story can open this panel.
+        // This entry is above UIStory, because a story can open this panel. It is also above the
+        // opponent's comment: otherwise, it would cover the advice after a defeat.
         {UIFirstGiftPack::Info().name, Window},
+        {Turns::OpponentSpeech, Window},
         {UIStory::Info().name, Notice},
         {Turns::NewChapter, Notice},
         {uisignin::Info().name, Window},

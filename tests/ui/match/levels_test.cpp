@@ -334,10 +334,9 @@ TEST_F(LevelsTest, ShowsRewardsButNoOtherWindowsWhileAdviceIsRead) {
     LoseToBoss();
     UISelectLv::Open();
     Run(0.5);
-    const auto giftTurn = Turns::Take(UIFirstGiftPack::Info().name, GetLife());
-    const auto storyTurn = Turns::Take(UIStory::Info().name, GetLife());
+    const auto signIn = Turns::Take(uisignin::Info().name, GetLife());
     Run(2.5);
-    EXPECT_FALSE(giftTurn.Done()) << "the comment and the advice take longer to read";
+    EXPECT_FALSE(signIn.Done()) << "the comment and the advice take longer to read";
     engine::Input::Tap({1, 1});
     const auto reward = Turns::Take(UIRewardList::Info().name, GetLife());
     Run(0.1);

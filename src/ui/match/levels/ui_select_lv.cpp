@@ -74,9 +74,8 @@ class UISelectLvPanel : public LobbyPage<UISelectLv, UISelectLvProperties> {
         ShowLastDefeat();
     }
     void Close() override {
-        // After a defeat, the gift is offered here as soon as the player has read the opponent's
-        // advice. Players who follow the advice or try again before that must not be interrupted
-        // later.
+        // After a defeat, the gift is offered here as soon as the map is open. Players who leave it
+        // before that must not be interrupted later.
         if (Turns::IsWaitingFor(Uid(), UIFirstGiftPack::Info().name)) UIFirstGiftPack::Close();
         LobbyPage::Close();
         Dispatch(EventsDef::ON_CLICK_SELECT_LV_START_BTN);
@@ -229,15 +228,13 @@ engine::Task<> UISelectLvPanel::ShowOpponentComment() {
     double readingTime = ShowComment(played, isWon);
     if (UISelectLvListItem* const node = FindLevel(next); node && isWon) node->ShowUnLockAni();
     // A story follows soon, before the player reaches for a button of this page. The comment then
-    // stays visible behind it. The gift would come before the story, and cover the comment.
+    // stays visible behind it.
     constexpr double SecondsBeforeStory = 0.5;
     const double begin = engine::Clock::Time();
     const auto isOver = [=, this](double end) {
         const double now = engine::Clock::Time();
         return isCommentSkipped_ || Turns::IsWaiting(UIPresidentChallenge::Info().name) ||
-               (Turns::IsWaiting(UIStory::Info().name) &&
-                !Turns::IsWaiting(UIFirstGiftPack::Info().name) &&
-                now >= begin + SecondsBeforeStory) ||
+               (Turns::IsWaiting(UIStory::Info().name) && now >= begin + SecondsBeforeStory) ||
                now >= end;
     };
     if (!isWon) {
@@ -245,7 +242,7 @@ engine::Task<> UISelectLvPanel::ShowOpponentComment() {
         if (UISelectLvListItem* const node = FindLevel(played)) readingTime += node->ShowAdvice();
     }
     // An animation of two seconds opens the path to the next level. After a defeat, players need
-    // longer to find the advice, and the gift would cover it.
+    // longer to find the advice.
     const double end = begin + std::max(isWon ? 2.5 : 5, readingTime);
     co_await engine::WaitUntil([=] { return isOver(end); }, WhileOpen());
     turn.End();
