@@ -126,13 +126,19 @@ TEST_F(ResultsTest, NamesWhatWinsInALevelUnlessThePlayerIsMuchTooWeak) {
     }
 }
 
-TEST_F(ResultsTest, AdvisesToExerciseOnlyWhileThisIsPossible) {
-    player.userData->accountLevel = 3;
+TEST_F(ResultsTest, AdvisesOnlyWhatThePlayerCanDoToGetStronger) {
+    constexpr int HighestLevel = 50;
     player.battleLvData->resultInfo.lostMostBy = LostBy::Exhausted;
     SpecialtyHelper::Instance().spacialtyId = 1001;
     SpecialtyHelper::Instance().missedMostBy = LostBy::Exhausted;
-    for (const auto& [coins, advice] :
-         {std::pair(5000, "先去锻炼，再来挑战"), {0, "先升级，再来挑战"}}) {
+    const struct {
+        int accountLevel, coins;
+        const char* advice;
+    } cases[] = {{3, 5000, "先去锻炼，再来挑战"},
+                 {3, 0, "先升级，再来挑战"},
+                 {HighestLevel, 0, "先升装备，再来挑战"}};
+    for (const auto& [accountLevel, coins, advice] : cases) {
+        player.userData->accountLevel = accountLevel;
         SetItemCount(ItemConfManager::coinID, coins);
         UIResultScoreLv::Open();
         UISpecializedTrainingResult::Open();

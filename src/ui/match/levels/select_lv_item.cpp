@@ -134,7 +134,7 @@ std::string UISelectLvListItem::Advice() const {
     const LostBy mistake = player.battleLvData->LostMostBy();
     const bool isExhausted = mistake == LostBy::Exhausted;
     if (!isExhausted && mistake != LostBy::Weak) {
-        const DefeatTexts texts = DefeatTextsFor(mistake, true, player.battleLvData->WayToWin());
+        const DefeatTexts texts = DefeatTextsFor(mistake, "", player.battleLvData->WayToWin());
         const bool isInHint = guideBubbleText->text.find(texts.advice) != std::string::npos;
         return isInHint ? "" : fmt::format("总是{}？\n{}", texts.mistake, texts.advice);
     }

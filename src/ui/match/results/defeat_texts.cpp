@@ -1,7 +1,18 @@
 #include "ui/match/results/defeat_texts.h"
 
-DefeatTexts DefeatTextsFor(LostBy reason, bool canExercise, const char* wayToWin) {
-    const char* const getStronger = canExercise ? "先去锻炼，再来挑战" : "先升级，再来挑战";
+#include "config/tables/role_lv.h"
+#include "data/growth/exercise_data.h"
+#include "data/player_datas.h"
+#include "data/user_datas.h"
+
+const char* WayToGetStronger() {
+    if (Datas().exericeData->GetRedPoint()) return "先去锻炼，再来挑战";
+    // The player lacks the coins or the account level. Both come from playing on.
+    const bool canLevelUp = RoleLvManager::Get(Datas().userData->accountLevel + 1);
+    return canLevelUp ? "先升级，再来挑战" : "先升装备，再来挑战";
+}
+
+DefeatTexts DefeatTextsFor(LostBy reason, const char* wayToGetStronger, const char* wayToWin) {
     const bool needsNoSmash = wayToWin && std::string_view(wayToWin).starts_with("别扣");
     switch (reason) {
         case LostBy::Nothing:
@@ -21,12 +32,12 @@ DefeatTexts DefeatTextsFor(LostBy reason, bool canExercise, const char* wayToWin
         case LostBy::Aside:
             return {"打偏出界", "每一拍都打向对面中间"};
         case LostBy::Exhausted:
-            return {"体力不足", wayToWin ? wayToWin : getStronger};
+            return {"体力不足", wayToWin ? wayToWin : wayToGetStronger};
         case LostBy::Close:
             if (wayToWin) return {"打法不对", wayToWin};
             return {"早了一点", "光圈快合拢，打向对面中间"};
         case LostBy::Weak:
-            return {"力气不够", getStronger};
+            return {"力气不够", wayToGetStronger};
     }
     return {};
 }

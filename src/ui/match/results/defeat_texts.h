@@ -9,8 +9,11 @@ struct DefeatTexts {
     const char* advice = "";
 };
 
-// Both texts are empty for LostBy::Nothing. Players who can't exercise now, because they lack the
-// level or the coins, are told to level up instead.
+// Returns how the player can get stronger now.
+const char* WayToGetStronger();
+
+// Both texts are empty for LostBy::Nothing.
 // wayToWin: how to play against this opponent; null if the game doesn't know it. This helps more
 // than a little more power or better timing.
-DefeatTexts DefeatTextsFor(LostBy reason, bool canExercise = true, const char* wayToWin = nullptr);
+DefeatTexts DefeatTextsFor(LostBy reason, const char* wayToGetStronger = "先去锻炼，再来挑战",
+                           const char* wayToWin = nullptr);

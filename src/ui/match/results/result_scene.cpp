@@ -4,7 +4,6 @@
 
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
-#include "data/growth/exercise_data.h"
 #include "data/guide/plot_data.h"
 #include "data/match/actor_data.h"
 #include "data/player_datas.h"
@@ -77,7 +76,7 @@ void ResultBoard::ShowLesson(bool isWin, const std::string& lesson) {
 }
 
 void ResultBoard::ShowReason(LostBy reason, const char* wayToWin) {
-    const DefeatTexts texts = DefeatTextsFor(reason, Datas().exericeData->GetRedPoint(), wayToWin);
+    const DefeatTexts texts = DefeatTextsFor(reason, WayToGetStronger(), wayToWin);
     reasonObj->SetActive(reason != LostBy::Nothing);
     TxtReason->text = fmt::format("输在{}", texts.mistake);
     TxtAdvice->text = texts.advice;

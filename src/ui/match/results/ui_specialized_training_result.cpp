@@ -4,7 +4,6 @@
 #include "config/tables/specialized_training_conf.h"
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
-#include "data/growth/exercise_data.h"
 #include "data/match/specialty_helper.h"
 #include "data/player_datas.h"
 #include "engine/anim/tween_values.h"
@@ -120,7 +119,7 @@ class UISpecializedTrainingResultPanel
 
     // Shows why most shuttles have not counted, and what helps.
     void ShowReason(const SpecializedTrainingConf& drill, LostBy reason) {
-        DefeatTexts texts = DefeatTextsFor(reason, Datas().exericeData->GetRedPoint());
+        DefeatTexts texts = DefeatTextsFor(reason, WayToGetStronger());
         if (reason == LostBy::Aside)
             texts = {"没进亮区", drill.TrainType == Configs::Train::SmashTrain ? "顺着箭头往下划"
                                                                                : "对准亮区划"};
