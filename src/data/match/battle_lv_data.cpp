@@ -98,12 +98,18 @@ LostBy BattleLvData::LostMostBy() const {
 }
 
 const char* BattleLvData::WayToWin() const {
-    constexpr std::string_view LineBreak = "\\n";
+    constexpr std::string_view LineBreak = "\\n", ToSmash = "箭头朝下";
     const Configs::LevelConf* const level = LevelConfManager::Get(curLvId);
-    const bool smashesTooEarly = resultInfo.lostMostBy == LostBy::EarlySmash;
-    if (!level || (NeedsPowerFor(*level) && !smashesTooEarly)) return nullptr;
+    const LostBy mistake = resultInfo.lostMostBy;
+    if (!level || (NeedsPowerFor(*level) && mistake != LostBy::EarlySmash)) return nullptr;
     const std::size_t end = level->PreviewText.find(LineBreak);
-    return end == std::string::npos ? nullptr : level->PreviewText.c_str() + end + LineBreak.size();
+    if (end == std::string::npos) return nullptr;
+    const char* const way = level->PreviewText.c_str() + end + LineBreak.size();
+    // Players who hardly smash read LostBy::MissedSmash. So those who lose without stamina already
+    // follow a hint to smash.
+    const bool isFollowed = mistake == LostBy::Exhausted &&
+                            std::string_view(way).find(ToSmash) != std::string_view::npos;
+    return isFollowed ? nullptr : way;
 }
 
 void BattleLvData::SetProgress(const Share::PlayerLv& progress) {

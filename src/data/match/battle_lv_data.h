@@ -57,8 +57,8 @@ class BattleLvData : public DataModule {
     // Returns what the player should change first after losing the last level.
     LostBy LostMostBy() const;
     // Returns how to play against the opponent of the last level: the second line of the hint on
-    // the map. Null if the player is so weak that more power helps more. Those who smash too early
-    // always have to know whether they should smash at all.
+    // the map. Null if more power helps more. Players who smash too early always have to know
+    // whether they should smash at all.
     const char* WayToWin() const;
     int challengingLvId = 0;
     int prevBestLv = 0;  // BestLv() at the login or at the start of the last level

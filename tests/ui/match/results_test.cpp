@@ -101,22 +101,24 @@ TEST_F(ResultsTest, SaysAfterADefeatWhatToDoBetterInAllModes) {
 
 // The map shows the same: see LevelsTest.ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice.
 TEST_F(ResultsTest, NamesWhatWinsInALevelUnlessThePlayerIsMuchTooWeak) {
-    constexpr int Patience = 8;  // against this opponent, players should not smash
-    const Configs::LevelConf& level = *LevelConfManager::Get(Patience);
-    player.battleLvData->curLvId = Patience;
-    const int low = level.RecommendFight * 85 / 100;
+    constexpr int Patience = 8, Smashes = 17;  // the way to win: no smashes, or smashes
     const struct {
-        int power;
+        int level, missingPower;
         LostBy lostMostBy;
         const char *reason, *advice;
-    } cases[] = {{low, LostBy::Close, "输在力气不够", "先升级，再来挑战"},
-                 {low, LostBy::EarlySmash, "输在扣错时机", "别扣，箭头朝上就划短些"},
-                 {low + 1, LostBy::Close, "输在打法不对", "别扣，箭头朝上就划短些"},
-                 {low + 1, LostBy::Exhausted, "输在体力不足", "别扣，箭头朝上就划短些"},
-                 {low + 1, LostBy::EarlySmash, "输在扣错时机", "别扣，箭头朝上就划短些"},
-                 {low + 1, LostBy::Late, "输在划得太晚", "光圈合拢前就划"}};
-    for (const auto& [power, lostMostBy, reason, advice] : cases) {
-        player.userData->powerCount = power;
+    } cases[] = {{Patience, 1, LostBy::Close, "输在力气不够", "先升级，再来挑战"},
+                 {Patience, 1, LostBy::EarlySmash, "输在扣错时机", "别扣，箭头朝上就划短些"},
+                 {Patience, 0, LostBy::Close, "输在打法不对", "别扣，箭头朝上就划短些"},
+                 {Patience, 0, LostBy::Exhausted, "输在打法不对", "别扣，箭头朝上就划短些"},
+                 {Patience, 0, LostBy::EarlySmash, "输在扣错时机", "别扣，箭头朝上就划短些"},
+                 {Patience, 0, LostBy::Late, "输在划得太晚", "光圈合拢前就划"},
+                 // Those who hardly smash read so instead.
+                 {Smashes, 0, LostBy::Exhausted, "输在体力不足", "先升级，再来挑战"},
+                 {Smashes, 0, LostBy::Close, "输在打法不对", "别跟他耗，箭头朝下就扣"}};
+    for (const auto& [level, missingPower, lostMostBy, reason, advice] : cases) {
+        player.battleLvData->curLvId = level;
+        player.userData->powerCount =
+            LevelConfManager::Get(level)->RecommendFight * 85 / 100 + 1 - missingPower;
         player.battleLvData->resultInfo.lostMostBy = lostMostBy;
         UIResultScoreLv::Open();
         Run(0.1);

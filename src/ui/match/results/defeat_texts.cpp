@@ -32,7 +32,8 @@ DefeatTexts DefeatTextsFor(LostBy reason, const char* wayToGetStronger, const ch
         case LostBy::Aside:
             return {"打偏出界", "每一拍都打向对面中间"};
         case LostBy::Exhausted:
-            return {"体力不足", wayToWin ? wayToWin : wayToGetStronger};
+            if (wayToWin) return {"打法不对", wayToWin};
+            return {"体力不足", wayToGetStronger};
         case LostBy::Close:
             if (wayToWin) return {"打法不对", wayToWin};
             return {"早了一点", "光圈快合拢，打向对面中间"};
