@@ -79,6 +79,7 @@ void BattleLvData::ShowLateVictory() {
 }
 
 void BattleLvData::EndLv(const MatchReport& report) {
+    earlierMistake_ = LastMistake();
     resultInfo = ResultInfo(report);
     results_.Send(MakeLevelEndRequest(report),
                   [this](const EndLevelChallengeRsp& response) { OnEndLvResp(response); });
@@ -91,16 +92,21 @@ static bool NeedsPowerFor(const Configs::LevelConf& level) {
     return Datas().userData->powerCount * 100 < level.RecommendFight * Percentage;
 }
 
+LostBy BattleLvData::LastMistake() const {
+    const bool hasLeftEarly = !resultInfo.isHomeWin && resultInfo.lostMostBy == LostBy::Nothing;
+    return hasLeftEarly ? earlierMistake_ : resultInfo.lostMostBy;
+}
+
 LostBy BattleLvData::LostMostBy() const {
     const Configs::LevelConf* const level = LevelConfManager::Get(curLvId);
-    const bool isWeak = level && NeedsPowerFor(*level);
-    return isWeak && resultInfo.lostMostBy == LostBy::Close ? LostBy::Weak : resultInfo.lostMostBy;
+    const LostBy mistake = LastMistake();
+    return level && NeedsPowerFor(*level) && mistake == LostBy::Close ? LostBy::Weak : mistake;
 }
 
 const char* BattleLvData::WayToWin() const {
     constexpr std::string_view LineBreak = "\\n", ToSmash = "箭头朝下";
     const Configs::LevelConf* const level = LevelConfManager::Get(curLvId);
-    const LostBy mistake = resultInfo.lostMostBy;
+    const LostBy mistake = LastMistake();
     if (!level || (NeedsPowerFor(*level) && mistake != LostBy::EarlySmash)) return nullptr;
     const std::size_t end = level->PreviewText.find(LineBreak);
     if (end == std::string::npos) return nullptr;

@@ -54,7 +54,8 @@ class BattleLvData : public DataModule {
         std::vector<RewardItem> reward;
     } curEndLvRsp;
     ResultInfo resultInfo;
-    // Returns what the player should change first after losing the last level.
+    // Returns what the player should change first after losing the last level. If they have left
+    // the last match early, this is still the mistake of the defeat before it, if there is one.
     LostBy LostMostBy() const;
     // Returns how to play against the opponent of the last level: the second line of the hint on
     // the map. Null if more power helps more. Players who smash too early always have to know
@@ -96,7 +97,9 @@ class BattleLvData : public DataModule {
     void OnResult(const Battle::EndLevelChallengeRsp& response);
     void OnEndLvResp(const Battle::EndLevelChallengeRsp& response);
     void CheckChapterFinished();
+    LostBy LastMistake() const;
 
+    LostBy earlierMistake_ = LostBy::Nothing;  // in the matches before the last one, in this level
     ResultSender<Battle::EndLevelChallengeReq, Battle::EndLevelChallengeRsp> results_{
         MatchMode::Level, [this](const auto& response) { OnResult(response); }};
 };

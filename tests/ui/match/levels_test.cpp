@@ -81,6 +81,15 @@ class LevelsTest : public LobbyTest, public MatchStarter {
         levels.CloseResult = true;
         player.userData->powerCount = LevelConfManager::Get(Boss)->RecommendFight / 2;
     }
+    // Returns what the opponent's speech bubble contains.
+    static std::string ReadBubble(int level) {
+        const auto nodes = Node<UISelectLv>("lvParent").GetAllInChildren<UISelectLvListItem>();
+        const auto* const node = *std::ranges::find(nodes, level, &UISelectLvListItem::LevelId);
+        const bool isLeft = node->Object().Find("LeftObj")->ActiveSelf();
+        const auto* bubble = node->Object().Find(isLeft ? "LeftObj/TipsObj" : "RightObj/TipsObj");
+        EXPECT_TRUE(bubble->ActiveInHierarchy());
+        return bubble->Find("TipsText")->Get<engine::Text>()->text;
+    }
     static bool OpensIntroduction() {
         UISelectLv::Open();
         for (int i = 0; i < 40 && !UIUnLockChapterShow::IsOpen(); ++i) Run(0.1);
@@ -226,12 +235,7 @@ TEST_F(LevelsTest, ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice) {
     boost::replace_first(comment, "，", "，\n");
     const std::string hint = boost::replace_all_copy(level.PreviewText, "\\n", "\n");
     const auto read = [] {
-        const auto nodes = Node<UISelectLv>("lvParent").GetAllInChildren<UISelectLvListItem>();
-        const auto* const node = *std::ranges::find(nodes, Boss, &UISelectLvListItem::LevelId);
-        const bool isLeft = node->Object().Find("LeftObj")->ActiveSelf();
-        const auto* bubble = node->Object().Find(isLeft ? "LeftObj/TipsObj" : "RightObj/TipsObj");
-        EXPECT_TRUE(bubble->ActiveInHierarchy());
-        std::string text = bubble->Find("TipsText")->Get<engine::Text>()->text;
+        std::string text = ReadBubble(Boss);
         for (const char* mark : {"<color=#C2410C><b>", "</b></color>"})
             boost::replace_first(text, mark, "");
         return text;
@@ -268,6 +272,48 @@ TEST_F(LevelsTest, ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice) {
         Run(0.5);
         if (choosesChapter) UISelectLv::SetChapter(level.ChapterId);
         EXPECT_EQ(read(), hint + std::rbegin(cases)->advice);
+        UISelectLv::Close();
+    }
+}
+
+// The last match says nothing about players who have left it early.
+TEST_F(LevelsTest, KeepsTheAdviceOfTheLastDefeatWhenThePlayerLeavesAMatchEarly) {
+    constexpr int Patient = 9;  // its hint tells players to wait until the ring has nearly closed
+    levels.data->bestLv = levels.data->curLv = levels.curLvId = Patient;
+    player.userData->powerCount = LevelConfManager::Get(Patient)->RecommendFight;
+    const std::string habit = "先打你左后，再放右前\n", hint = "别急，光圈快合拢再划";
+    const auto bold = [](const std::string& text) {
+        return "<color=#C2410C><b>" + text + "</b></color>";
+    };
+    const MatchReport left{.result = MatchResult::Lose, .rivalMatchScore = 1},
+        won{.result = MatchResult::Win, .selfMatchScore = 5};
+    const auto lost = [](LostBy mostBy) {
+        return MatchReport{.result = MatchResult::Lose, .rivalMatchScore = 5, .lostMostBy = mostBy};
+    };
+    const std::string late = habit + hint + "\n" + bold("总是划得太晚？\n光圈合拢前就划");
+    const struct {
+        const char* match;
+        MatchReport report;
+        std::string text;
+    } cases[] = {{"left the first match", left, habit + hint},
+                 {"swiped too late", lost(LostBy::Late), late},
+                 {"left the next match", left, late},
+                 {"left another match", left, late},
+                 {"swiped too early", lost(LostBy::Early), habit + bold(hint)},
+                 {"aimed aside", lost(LostBy::Aside),
+                  habit + hint + "\n" + bold("总是打偏出界？\n每一拍都打向对面中间")},
+                 {"won", won, ""},
+                 {"left the first match of the next level", left, habit + hint}};
+    for (const auto& [match, report, text] : cases) {
+        levels.EndLv(report);
+        Run(0.5);
+        UIResultScoreLv::Close();
+        if (text.empty()) continue;
+        levels.data->bestLv = levels.data->curLv = Patient;  // the server knows nothing of this
+        levels.CloseResult = true;
+        UISelectLv::Open();
+        Run(5);
+        EXPECT_EQ(ReadBubble(Patient), text) << match;
         UISelectLv::Close();
     }
 }

@@ -112,13 +112,18 @@ double UISelectLvListItem::ShowAdvice() {
     showsAdvice_ = true;
     guideBubbleObj->SetActive(false);
     const std::string& hint = guideBubbleText->text;
-    const std::string advice = Advice();
-    const std::string text = advice.empty() ? hint : hint + "\n" + advice;
-    // The advice is bold, or else the hint's second line, which says what wins.
-    const std::size_t plain = advice.empty() ? hint.find('\n') + 1 : hint.size() + 1;
-    current_->ShowTips(fmt::format("{}<color=#C2410C><b>{}</b></color>", text.substr(0, plain),
-                                   text.substr(plain)));
-    return ReadingTime(text);
+    if (Datas().battleLvData->LostMostBy() == LostBy::Nothing) {
+        current_->ShowTips(hint);
+        return ReadingTime(hint);
+    }
+    const std::size_t lineBreak = hint.find('\n') + 1;
+    std::string plain = hint.substr(0, lineBreak), bold = hint.substr(lineBreak);  // what wins
+    if (const std::string advice = Advice(); !advice.empty()) {
+        plain += bold + "\n";
+        bold = advice;
+    }
+    current_->ShowTips(fmt::format("{}<color=#C2410C><b>{}</b></color>", plain, bold));
+    return ReadingTime(plain + bold);
 }
 
 void UISelectLvListItem::RefreshAdvice() {

@@ -40,8 +40,9 @@ class UISelectLvListItem : public engine::BoundComponent {
     void SetSelect(bool isSelect) { SelectObj->SetActive(isSelect); }
     // Shows the opponent's comment on the match. Returns how many seconds it takes to read it.
     double ShowTips(const std::string& comment);
-    // Shows after a defeat what wins against this opponent, and what else helps the player. Returns
-    // how many seconds it takes to read this.
+    // Shows after a defeat what wins against this opponent, and what else helps the player. Only
+    // shows the hint if the player has left all matches early. Returns how many seconds it takes to
+    // read this.
     double ShowAdvice();
     // Renews the advice, if it is shown: meanwhile, the player may have followed it.
     void RefreshAdvice();

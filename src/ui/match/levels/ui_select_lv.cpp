@@ -256,9 +256,8 @@ engine::Task<> UISelectLvPanel::ShowOpponentComment() {
 // another way.
 void UISelectLvPanel::ShowLastDefeat() {
     const BattleLvData& levels = *Datas().battleLvData;
-    const ResultInfo& result = levels.resultInfo;
     UISelectLvListItem* const node = FindLevel(levels.curLvId);
-    if (node && levels.curLvId == levels.BestLv() && result.homeScore < result.awayScore)
+    if (node && levels.curLvId == levels.BestLv() && levels.LostMostBy() != LostBy::Nothing)
         node->ShowAdvice();
 }
 

@@ -35,8 +35,11 @@ class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultSco
         mayHaveUnlocks_ = result.isHomeWin;
         Listen(EventsDef::ON_CLOSE_UNLOCK_FUNCTION_UI, &UIResultScoreLvPanel::Leave);
         ShowResultScene(result.isHomeWin);
-        Nodes().board->Show(result.isHomeWin, result.homeScore, result.awayScore,
-                            levels.LostMostBy(), levels.WayToWin());
+        // Players who leave the match early read no mistake here.
+        const LostBy mistake =
+            result.lostMostBy == LostBy::Nothing ? LostBy::Nothing : levels.LostMostBy();
+        Nodes().board->Show(result.isHomeWin, result.homeScore, result.awayScore, mistake,
+                            levels.WayToWin());
         Nodes().rewardObj->Show(result.isHomeWin ? levels.curEndLvRsp.reward
                                                  : std::vector<RewardItem>());
         closeBlock_ = true;
