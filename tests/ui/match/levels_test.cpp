@@ -290,7 +290,7 @@ TEST_F(LevelsTest, KeepsTheAdviceOfTheLastDefeatWhenThePlayerLeavesAMatchEarly) 
     const auto lost = [](LostBy mostBy) {
         return MatchReport{.result = MatchResult::Lose, .rivalMatchScore = 5, .lostMostBy = mostBy};
     };
-    const std::string late = habit + hint + "\n" + bold("总是划得太晚？\n光圈合拢前就划");
+    const std::string late = habit + bold("总是划得太晚？\n光圈合拢前就划");
     const struct {
         const char* match;
         MatchReport report;

@@ -119,7 +119,12 @@ double UISelectLvListItem::ShowAdvice() {
     const std::size_t lineBreak = hint.find('\n') + 1;
     std::string plain = hint.substr(0, lineBreak), bold = hint.substr(lineBreak);  // what wins
     if (const std::string advice = Advice(); !advice.empty()) {
-        plain += bold + "\n";
+        // If both say when to swipe, the advice is more exact: the hint would tell players to wait
+        // who have swiped too late.
+        const auto saysWhen = [](const std::string& text) {
+            return text.find("光圈") != std::string::npos;
+        };
+        if (!saysWhen(advice) || !saysWhen(bold)) plain += bold + "\n";
         bold = advice;
     }
     current_->ShowTips(fmt::format("{}<color=#C2410C><b>{}</b></color>", plain, bold));
