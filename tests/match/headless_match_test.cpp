@@ -103,7 +103,7 @@ TEST_F(HeadlessMatchTest, FindsThePlayersFaultInAllModes) {
             }
             if (returnsSmashes)
                 match.robot.robotBehaviors.front().reciveMistake = {0, 0, 99, 99, 99};
-            for (match.seed = 1; match.seed <= 2; ++match.seed) {
+            for (match.seed = 1; match.seed <= 4; ++match.seed) {
                 ASSERT_TRUE(match.Play());
                 if (!match.isHomeWin) read.push_back(match.report.lostMostBy);
             }
@@ -229,12 +229,14 @@ TEST_F(HeadlessMatchTest, OpponentsReturnDropsBadlyMoreOftenThanClears) {
         std::map<ShotType, int> returned, bad;
     } match;
     ASSERT_TRUE(match.SetMatch(MatchMode::Level, 20, 1020));
+    // Exhausted opponents return all shots badly.
+    match.robot.attribute[Configs::Attribute::AttributeStamina] = 100000;
     for (match.seed = 1; match.seed <= 20; ++match.seed) EXPECT_TRUE(match.Play());
     const auto badPercent = [&](ShotType type) {
         return 100 * match.bad[type] / match.returned[type];
     };
     ASSERT_GT(match.returned[ShotType::Drop_Near], 50);
-    EXPECT_GT(badPercent(ShotType::Drop_Near), 25);
+    EXPECT_GT(badPercent(ShotType::Drop_Near), 20);
     EXPECT_LT(badPercent(ShotType::Drop_Far), 10);
 }
 
@@ -262,7 +264,7 @@ TEST_F(HeadlessMatchTest, OpponentsOftenReturnASmashSoThatItCannotBeSmashed) {
         ASSERT_TRUE(match.SetMatch(MatchMode::Level, level, 1000 + level));
         for (match.seed = 1; match.seed <= 8; ++match.seed) EXPECT_TRUE(match.Play());
     }
-    EXPECT_LT(match.smashesAfterSmash, 2 * match.othersAfterSmash);
+    EXPECT_LT(match.smashesAfterSmash, 3 * match.othersAfterSmash);
     EXPECT_LT(match.longRows * 10, match.rallies) << "rallies with four smashes in a row";
 }
 

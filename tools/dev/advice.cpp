@@ -49,11 +49,14 @@ const Habits Usual = {.aim = Aim::Middle, .smashes = Smash::WhenLit, .swipeTime 
 // If a text gives several pieces of advice, the first one counts.
 const Advice AllAdvice[] = {
     {{"高远球打中间"}, {.aim = Aim::Middle, .swipeTime = Medium, .dropShare = 0}, {}},
-    {{"不快不慢"}, {.swipeTime = Medium}, {}},
-    {{"朝上就划短些"},
-     {.aim = Aim::Middle, .smashes = Smash::Never, .swipeTime = Medium, .dropShare = 80},
+    {{"别扣，划短些，打向中间"},
+     {.aim = Aim::Middle, .smashes = Smash::Never, .dropShare = 80},
      Usual},
-    {{"打向中间"}, {.aim = Aim::Middle, .smashes = Smash::Never}, {.smashes = Smash::WhenLit}},
+    {{"别扣，不快不慢打中间"},
+     {.aim = Aim::Middle, .smashes = Smash::Never, .swipeTime = Medium},
+     Usual},
+    {{"不快不慢，箭头朝下就扣"}, {.smashes = Smash::WhenLit, .swipeTime = Medium}, {}},
+    {{"不快不慢"}, {.swipeTime = Medium}, {}},
     {{"划快些", "低平球"},
      {.aim = Aim::Middle, .smashes = Smash::WhenLit, .swipeTime = Quick},
      Usual},

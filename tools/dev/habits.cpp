@@ -28,9 +28,9 @@ columns compare the best way against this opponent with the single way that is b
   points    how many more of 100 points it wins than the single way
   matches   how many of 100 matches it wins
   single    how many of 100 matches the single way wins
-The last lines show the same for all opponents. The best ways win most matches, or more points in as
-many matches. They are chosen by other matches than those whose results are printed. There are two
-kinds of players:
+The last lines show the same for all opponents of a table. Bosses have tables of their own. The best
+ways win most matches, or more points in as many matches. They are chosen by other matches than those
+whose results are printed. There are two kinds of players:
   good       waits for the shuttle
   beginner   swipes 0.3 seconds after the marks at the shuttle appear
   --mode MODE   level (the default), from level 7 on; tower, president or duel
@@ -121,7 +121,8 @@ void PrintWays(const std::string& name, const WinsOfWays& wins, const std::strin
 }
 
 // Prints the table of one kind of players.
-void PrintTable(const char* player, std::span<const WayResults> all) {
+void PrintTable(const std::string& player, std::span<const WayResults> all) {
+    if (all.empty()) return;
     const std::size_t single = BestOf(MeansOf(all, &WayResults::trials));
     fmt::print("{}\nlevel", player);
     for (std::size_t way = 0; way < WayCount; ++way) fmt::print("{:>5}", WayOf(way).name);
@@ -155,14 +156,20 @@ std::string MeasureHabits(const HabitsOptions& options) {
     if (options.mode == MatchMode::Level && !options.onlyLevel)
         std::erase_if(*opponents, [](const auto& each) { return each.id < dev::FirstHardLevel; });
     const std::size_t count = opponents->size();
+    const auto bosses =
+        std::ranges::stable_partition(*opponents, [](const auto& each) { return !each.isBoss; });
     const dev::SharedArray<WayResults> all(std::size(dev::PlayerKinds) * count);
     const std::string error = dev::MeasureInProcesses(all.Items().size(), [&](std::size_t i) {
         return PlayAllWays((*opponents)[i % count], dev::PlayerKinds[i / count].first, options,
                            all[i]);
     });
     if (!error.empty()) return error;
-    for (std::size_t player = 0; player < std::size(dev::PlayerKinds); ++player)
-        PrintTable(dev::PlayerKinds[player].second, all.Items().subspan(player * count, count));
+    for (std::size_t player = 0; player < std::size(dev::PlayerKinds); ++player) {
+        const std::string name = dev::PlayerKinds[player].second;
+        const auto results = all.Items().subspan(player * count, count);
+        PrintTable(name, results.first(count - bosses.size()));
+        PrintTable(name + ", bosses", results.last(bosses.size()));
+    }
     return "";
 }
 

@@ -88,7 +88,7 @@ void BattleLvData::EndLv(const MatchReport& report) {
 // Returns whether the player has so little power that more of it helps more than another way to
 // play.
 static bool NeedsPowerFor(const Configs::LevelConf& level) {
-    constexpr std::int64_t Percentage = 85;  // of the recommended power
+    constexpr std::int64_t Percentage = 70;  // of the recommended power
     return Datas().userData->powerCount * 100 < level.RecommendFight * Percentage;
 }
 
@@ -104,18 +104,13 @@ LostBy BattleLvData::LostMostBy() const {
 }
 
 const char* BattleLvData::WayToWin() const {
-    constexpr std::string_view LineBreak = "\\n", ToSmash = "箭头朝下";
+    constexpr std::string_view LineBreak = "\\n";
     const Configs::LevelConf* const level = LevelConfManager::Get(curLvId);
-    const LostBy mistake = LastMistake();
-    if (!level || (NeedsPowerFor(*level) && mistake != LostBy::EarlySmash)) return nullptr;
+    const bool smashesTooEarly = LastMistake() == LostBy::EarlySmash;
+    if (!level || (NeedsPowerFor(*level) && !smashesTooEarly)) return nullptr;
     const std::size_t end = level->PreviewText.find(LineBreak);
     if (end == std::string::npos) return nullptr;
-    const char* const way = level->PreviewText.c_str() + end + LineBreak.size();
-    // Players who hardly smash read LostBy::MissedSmash. So those who lose without stamina already
-    // follow a hint to smash.
-    const bool isFollowed = mistake == LostBy::Exhausted &&
-                            std::string_view(way).find(ToSmash) != std::string_view::npos;
-    return isFollowed ? nullptr : way;
+    return level->PreviewText.c_str() + end + LineBreak.size();
 }
 
 void BattleLvData::SetProgress(const Share::PlayerLv& progress) {

@@ -240,7 +240,7 @@ TEST_F(LevelsTest, ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice) {
             boost::replace_first(text, mark, "");
         return text;
     };
-    const int low = level.RecommendFight * 85 / 100;
+    const int low = level.RecommendFight * 70 / 100;
     const struct {
         int gold, power;
         LostBy lostMostBy;
@@ -278,10 +278,10 @@ TEST_F(LevelsTest, ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice) {
 
 // The last match says nothing about players who have left it early.
 TEST_F(LevelsTest, KeepsTheAdviceOfTheLastDefeatWhenThePlayerLeavesAMatchEarly) {
-    constexpr int Patient = 9;  // its hint tells players to wait until the ring has nearly closed
+    constexpr int Patient = 4;  // its hint tells players to wait until the ring has nearly closed
     levels.data->bestLv = levels.data->curLv = levels.curLvId = Patient;
     player.userData->powerCount = LevelConfManager::Get(Patient)->RecommendFight;
-    const std::string habit = "先打你左后，再放右前\n", hint = "别急，光圈快合拢再划";
+    const std::string habit = "这回漏接会丢分\n", hint = "别慌，光圈快合拢再划";
     const auto bold = [](const std::string& text) {
         return "<color=#C2410C><b>" + text + "</b></color>";
     };

@@ -107,18 +107,16 @@ TEST_F(ResultsTest, NamesWhatWinsInALevelUnlessThePlayerIsMuchTooWeak) {
         LostBy lostMostBy;
         const char *reason, *advice;
     } cases[] = {{Patience, 1, LostBy::Close, "输在力气不够", "先升级，再来挑战"},
-                 {Patience, 1, LostBy::EarlySmash, "输在扣错时机", "别扣，箭头朝上就划短些"},
-                 {Patience, 0, LostBy::Close, "输在打法不对", "别扣，箭头朝上就划短些"},
-                 {Patience, 0, LostBy::Exhausted, "输在打法不对", "别扣，箭头朝上就划短些"},
-                 {Patience, 0, LostBy::EarlySmash, "输在扣错时机", "别扣，箭头朝上就划短些"},
+                 {Patience, 1, LostBy::EarlySmash, "输在扣错时机", "别扣，划短些，打向中间"},
+                 {Patience, 0, LostBy::Close, "输在打法不对", "别扣，划短些，打向中间"},
+                 {Patience, 0, LostBy::Exhausted, "输在打法不对", "别扣，划短些，打向中间"},
+                 {Patience, 0, LostBy::EarlySmash, "输在扣错时机", "别扣，划短些，打向中间"},
                  {Patience, 0, LostBy::Late, "输在划得太晚", "光圈合拢前就划"},
-                 // Those who hardly smash read so instead.
-                 {Smashes, 0, LostBy::Exhausted, "输在体力不足", "先升级，再来挑战"},
-                 {Smashes, 0, LostBy::Close, "输在打法不对", "别跟他耗，箭头朝下就扣"}};
+                 {Smashes, 0, LostBy::Exhausted, "输在打法不对", "不快不慢，箭头朝下就扣"}};
     for (const auto& [level, missingPower, lostMostBy, reason, advice] : cases) {
         player.battleLvData->curLvId = level;
         player.userData->powerCount =
-            LevelConfManager::Get(level)->RecommendFight * 85 / 100 + 1 - missingPower;
+            LevelConfManager::Get(level)->RecommendFight * 70 / 100 + 1 - missingPower;
         player.battleLvData->resultInfo.lostMostBy = lostMostBy;
         UIResultScoreLv::Open();
         Run(0.1);
