@@ -251,7 +251,7 @@ TEST_F(LevelsTest, ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice) {
                  {5000, low, LostBy::Nothing, ""},  // the player has left the match
                  {5000, low + 1, LostBy::Close, ""},
                  {0, low + 1, LostBy::Exhausted, ""},
-                 {5000, low + 1, LostBy::Exhausted, "\n总是体力不足？\n去装备页，点锻炼"}};
+                 {5000, low + 1, LostBy::Exhausted, "\n体力还不够\n去装备页，点锻炼"}};
     player.userData->accountLevel = 3;
     for (const auto& [gold, power, lostMostBy, advice] : cases) {
         SetItemCount(ItemConfManager::coinID, gold);

@@ -149,7 +149,7 @@ std::string UISelectLvListItem::Advice() const {
         return isInHint ? "" : fmt::format("总是{}？\n{}", texts.mistake, texts.advice);
     }
     if (player.exericeData->GetRedPoint())
-        return fmt::format("{}\n去装备页，点锻炼", isExhausted ? "总是体力不足？" : "力气还不够");
+        return fmt::format("{}还不够\n去装备页，点锻炼", isExhausted ? "体力" : "力气");
     for (const auto& [part, name] :
          {std::pair(EquipPart::Racket, "球拍"), {EquipPart::Shoes, "球鞋"}}) {
         const bool canUpgrade = EquipHelper::HasAtLeastCurrentQualityEquipCanUpgradeByPart(part);
