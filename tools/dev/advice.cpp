@@ -57,10 +57,8 @@ const Advice AllAdvice[] = {
      Usual},
     {{"不快不慢，箭头朝下就扣"}, {.smashes = Smash::WhenLit, .swipeTime = Medium}, {}},
     {{"不快不慢"}, {.swipeTime = Medium}, {}},
-    {{"划快些", "低平球"},
-     {.aim = Aim::Middle, .smashes = Smash::WhenLit, .swipeTime = Quick},
-     Usual},
-    {{"箭头亮了", "别慌着划", "快合拢", "太早了", "早了一点"}, {}, {.delay = -0.15f}},
+    {{"划快些"}, {.aim = Aim::Middle, .smashes = Smash::WhenLit, .swipeTime = Quick}, Usual},
+    {{"箭头亮了", "快合拢", "太早了", "早了一点"}, {}, {.delay = -0.15f}},
     {{"太晚了"}, {}, {.delay = 0.15f}},
     {{"对面中间", "打偏了"}, {.aim = Aim::Middle}, {.aim = Aim::Straight}},
     {{"偏多了"}, {.aim = Aim::Aside}, {.aim = Aim::Aside, .asideDegrees = 25}},
@@ -69,9 +67,7 @@ const Advice AllAdvice[] = {
     {{"自己追球"}, {}, {.runsToLanding = true}},
     {{"早了会落空"}, {.smashes = Smash::WhenLit}, {.smashes = Smash::TooEarly}},
     {{"该往下划"}, {.smashes = Smash::WhenLit}, {.smashes = Smash::AsClear}},
-    {{"正好练扣杀", "马上扣", "就扣", "就往下划"},
-     {.smashes = Smash::WhenLit},
-     {.smashes = Smash::Never}},
+    {{"正好练扣杀", "就扣", "就往下划"}, {.smashes = Smash::WhenLit}, {.smashes = Smash::Never}},
 };
 
 constexpr int SampleLevels[] = {8, 13, 18, 22, 28, 34};
