@@ -49,9 +49,6 @@ const Habits Usual = {.aim = Aim::Middle, .smashes = Smash::WhenLit, .swipeTime 
 // If a text gives several pieces of advice, the first one counts.
 const Advice AllAdvice[] = {
     {{"高远球打中间"}, {.aim = Aim::Middle, .swipeTime = Medium, .dropShare = 0}, {}},
-    {{"别扣，划短些，打向中间"},
-     {.aim = Aim::Middle, .smashes = Smash::Never, .dropShare = 80},
-     Usual},
     {{"别扣，不快不慢打中间"},
      {.aim = Aim::Middle, .smashes = Smash::Never, .swipeTime = Medium},
      Usual},
