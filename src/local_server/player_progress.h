@@ -53,7 +53,7 @@ struct PlayerProgress {
     bool isTrainingFree = false;  // whether the started training was one of the day's free ones
 
     int rewardedChapters = 0;
-    // The ids of the opponents whom the next duel must not repeat: those of the last match and the
+    // The ids of the opponents that the next duel must not repeat: those of the last match and the
     // last duel.
     int lastOpponent = 0;
     int lastDuelOpponent = 0;
