@@ -42,15 +42,17 @@ class ShotGuide : public LvGuideBase {
         if ((IsOpponentRight() ? -player : player) >= Fix64::Half) return ShotDirection::Ahead;
         return IsOpponentRight() ? ShotDirection::Left : ShotDirection::Right;
     }
+    // Shots up to about 7 degrees to the side are straight ahead. From 3 degrees on, they are also
+    // shots to this side, because many of them land in the marked half.
+    static bool FliesTo(ShotDirection direction, const HitInfo& hit) {
+        const Fix64 toRight = hit.velocity.x, forward = hit.velocity.z;
+        if (direction == ShotDirection::Ahead) return Fix64::Abs(toRight) * 8 < forward;
+        return (direction == ShotDirection::Right ? toRight : -toRight) * 20 > forward;
+    }
     // Lets the opponent comment on the direction of the player's shot. There is no comment if the
     // player should have hit straight ahead but did not, because other directions can be as good.
     void CommentOnDirection(const HitInfo& hit, ShotDirection expected) {
-        // Straight ahead means less than about 7 degrees to the side.
-        const bool isAhead = Fix64::Abs(hit.velocity.x) * 8 < hit.velocity.z;
-        const ShotDirection direction = isAhead                        ? ShotDirection::Ahead
-                                        : hit.velocity.x < Fix64::Zero ? ShotDirection::Left
-                                                                       : ShotDirection::Right;
-        if (direction == expected) {
+        if (FliesTo(expected, hit)) {
             Say(Praise);
         } else if (expected != ShotDirection::Ahead) {
             const auto criticize = [this, expected] {

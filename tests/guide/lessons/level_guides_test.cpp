@@ -117,7 +117,7 @@ class LevelGuidesTest : public LobbyTest {
         Dispatch(EventsDef::ON_AWAY_HIT_ON_NET);
         Run(0.3);
     }
-    void SimulatePlayerShot(ShotType type, int velocityX) {
+    void SimulatePlayerShot(ShotType type, Fix64 velocityX) {
         HitInfo hit;
         hit.hitActorID = Logic().actorMgr.GetHomeFieldActor()->id;
         hit.shotType = type;
@@ -317,11 +317,11 @@ TEST_F(LevelGuidesTest, TipsDependOnThePositionsOfBothPlayers) {
         std::string node, tip;
         SlideType slide;
         ShotType shot;
-        int velocityX;
+        Fix64 velocityX;
         std::string speech;
     } cases[] = {
         {2, 0, 1, 1, "DownTip", "向左侧上滑可以将球击至对手的防守薄弱区", SlideType::ServeR,
-         ShotType::Drop_Far, -1, "干得漂亮！"},
+         ShotType::Drop_Far, Fix64(-0.4f), "干得漂亮！"},
         {2, 0, 1, 1, "DownTip", "向左侧上滑可以将球击至对手的防守薄弱区", SlideType::ServeR,
          ShotType::Drop_Far, 0, "方向错了"},
         {2, 1, -1, -1, "DownTip", "向右侧上滑可以将球击至对手的防守薄弱区", SlideType::ServeL,
