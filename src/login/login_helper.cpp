@@ -54,7 +54,7 @@ bool IsBlank(const std::string& text) {
 }
 
 void OpenInBrowser(const std::string& url) {
-    if (!engine::Application::OpenUrl(url)) Refusal{.isLate = true}.InformPlayer();
+    if (!engine::Application::OpenUrl(url)) UITips::Show("打不开网页，请检查浏览器");
 }
 
 void ShowUpdatePrompt(const game_service::GameServerStatusRspData& server) {
