@@ -23,6 +23,7 @@
 #include "local_server/content.h"
 #include "local_server/local_server.h"
 #include "sdk/account/account_ui.h"
+#include "sdk/core/service_hosts.h"
 #include "ui/account/account_pages.h"
 #include "ui/account/phone_messages.h"
 #include "ui/match/game_matches.h"
@@ -168,12 +169,12 @@ int main(int count, char** values) {
     std::unique_ptr<server::LocalServer> localServer;
     const GameMatches matches;
     StartUp start;
-    if (options->server.empty()) {
-        engine::Detach(StartWithLocalServer(localServer, phone, start), "the built-in server");
-    } else {
-        StartUp::UseServer(options->server, options->server);
+    const bool hasOwnServices = !sdk::ServiceHosts::Current().mainland.empty();  // sdk_hosts.json
+    if (!options->server.empty()) StartUp::UseServer(options->server, options->server);
+    if (!options->server.empty() || hasOwnServices)
         start.Begin();
-    }
+    else
+        engine::Detach(StartWithLocalServer(localServer, phone, start), "the built-in server");
     std::string error = engine::RunInWindow({"Plumora"});
     if (error.empty()) error = ConfigMgr::GetInstance().error;
     if (error.empty()) error = start.error;
