@@ -48,8 +48,8 @@ const Habits Usual = {.aim = Aim::Middle, .smashes = Smash::WhenLit, .swipeTime 
 
 // If a text gives several pieces of advice, the first one counts.
 const Advice AllAdvice[] = {
-    {{"高远球打中间"}, {.aim = Aim::Middle, .swipeTime = Medium, .dropShare = 0}, {}},
-    {{"别扣，不快不慢打中间"},
+    {{"往中间划高远球"}, {.aim = Aim::Middle, .swipeTime = Medium, .dropShare = 0}, {}},
+    {{"别扣，不快不慢往中间划"},
      {.aim = Aim::Middle, .smashes = Smash::Never, .swipeTime = Medium},
      Usual},
     {{"不快不慢，箭头朝下就扣"}, {.smashes = Smash::WhenLit, .swipeTime = Medium}, {}},

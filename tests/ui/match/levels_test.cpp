@@ -245,7 +245,7 @@ TEST_F(LevelsTest, ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice) {
         int gold, power;
         LostBy lostMostBy;
         const char* advice;
-    } cases[] = {{5000, low, LostBy::Late, "\n总是划得太晚？\n光圈合拢前就划"},
+    } cases[] = {{5000, low, LostBy::Late, "\n上次输在划得太晚：\n光圈合拢前就划"},
                  {5000, low, LostBy::Close, "\n力气还不够\n去装备页，点锻炼"},
                  {0, low, LostBy::Close, "\n去旧关快速比赛\n升了级再来"},
                  {5000, low, LostBy::Nothing, ""},  // the player has left the match
@@ -290,7 +290,7 @@ TEST_F(LevelsTest, KeepsTheAdviceOfTheLastDefeatWhenThePlayerLeavesAMatchEarly) 
     const auto lost = [](LostBy mostBy) {
         return MatchReport{.result = MatchResult::Lose, .rivalMatchScore = 5, .lostMostBy = mostBy};
     };
-    const std::string late = habit + bold("总是划得太晚？\n光圈合拢前就划");
+    const std::string late = habit + bold("上次输在划得太晚：\n光圈合拢前就划");
     const struct {
         const char* match;
         MatchReport report;
@@ -301,7 +301,7 @@ TEST_F(LevelsTest, KeepsTheAdviceOfTheLastDefeatWhenThePlayerLeavesAMatchEarly) 
                  {"left another match", left, late},
                  {"swiped too early", lost(LostBy::Early), habit + bold(hint)},
                  {"aimed aside", lost(LostBy::Aside),
-                  habit + hint + "\n" + bold("总是打偏出界？\n每一拍都打向对面中间")},
+                  habit + hint + "\n" + bold("上次输在打偏出界：\n每一拍都往对面中间划")},
                  {"won", won, ""},
                  {"left the first match of the next level", left, habit + hint}};
     for (const auto& [match, report, text] : cases) {

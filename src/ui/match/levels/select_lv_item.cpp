@@ -146,7 +146,7 @@ std::string UISelectLvListItem::Advice() const {
     if (!isExhausted && mistake != LostBy::Weak) {
         const DefeatTexts texts = DefeatTextsFor(mistake, "", player.battleLvData->WayToWin());
         const bool isInHint = guideBubbleText->text.find(texts.advice) != std::string::npos;
-        return isInHint ? "" : fmt::format("总是{}？\n{}", texts.mistake, texts.advice);
+        return isInHint ? "" : fmt::format("上次输在{}：\n{}", texts.mistake, texts.advice);
     }
     if (player.exericeData->GetRedPoint())
         return fmt::format("{}还不够\n去装备页，点锻炼", isExhausted ? "体力" : "力气");

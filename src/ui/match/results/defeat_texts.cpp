@@ -30,7 +30,7 @@ DefeatTexts DefeatTextsFor(LostBy reason, const char* wayToGetStronger, const ch
         case LostBy::MissedSmash:
             return {"该扣没扣", "箭头朝下就往下划"};
         case LostBy::Aside:
-            return {"打偏出界", "每一拍都打向对面中间"};
+            return {"打偏出界", "每一拍都往对面中间划"};
         case LostBy::Exhausted:
             if (wayToWin) return {"打法不对", wayToWin};
             return {"体力不足", wayToGetStronger};

@@ -5,7 +5,7 @@
 #include "match/rally/game_statistics.h"
 
 struct DefeatTexts {
-    const char* mistake = "";  // continues "输在", "差在" and "总是"
+    const char* mistake = "";  // continues "输在" and "差在"
     const char* advice = "";
 };
 
