@@ -24,6 +24,7 @@
 #include "gameserver/shop.pb.h"
 #include "local_player.h"
 #include "local_server/tables.h"
+#include "opponents.h"
 #include "options.h"
 #include "typical_player.h"
 
@@ -99,12 +100,20 @@ class RegularPlayer : public LocalPlayer {
         return Happens(std::clamp(chanceAtEqualPower + 4 * advantage, 0.02, 0.98));
     }
 
+    // Regular players first get nearly as strong as their opponent: a fifth stronger than the game
+    // recommends.
+    bool IsReadyFor(const Configs::LevelConf& level) {
+        const int needed = level.LevelId < dev::FirstHardLevel ? level.RecommendFight
+                                                               : level.RecommendFight * 6 / 5;
+        return Power() >= needed;
+    }
+
     bool PlayLevel() {
         const Share::PlayerLv& progress = account.Snapshot().playerlv();
         if (progress.hasnewchapter()) Do<Battle::UnlockNewChapterReq>();
         const Configs::LevelConf* next = server::Row<LevelConfManager>(progress.bestlv());
         const bool triesNextLevel =
-            next && !progress.hasnewchapter() && losses_ < 2 && Power() >= next->RecommendFight;
+            next && !progress.hasnewchapter() && losses_ < 2 && IsReadyFor(*next);
         const int level = triesNextLevel ? next->LevelId : std::max(WonLevel(), 1);
         const auto start =
             Ask<Battle::StartLevelChallengeReq>([&](auto& request) { request.set_levelid(level); });

@@ -88,7 +88,7 @@ void BattleLvData::EndLv(const MatchReport& report) {
 // Returns whether the player has so little power that more of it helps more than another way to
 // play.
 static bool NeedsPowerFor(const Configs::LevelConf& level) {
-    constexpr std::int64_t Percentage = 70;  // of the recommended power
+    constexpr std::int64_t Percentage = 85;  // of the recommended power
     return Datas().userData->powerCount * 100 < level.RecommendFight * Percentage;
 }
 

@@ -191,12 +191,12 @@ TEST_F(ModesTest, IntroductionDependsOnTheOpponentsSex) {
     MatchView::Use(&match);
 }
 
-// Players with less power are warned. docs/balance.md explains the exceptions.
-TEST_F(ModesTest, LevelsRecommendNineTenthsOfTheOpponentsPower) {
+// Players with less power are warned.
+TEST_F(ModesTest, LevelsRecommendThreeQuartersOfTheOpponentsPower) {
     LevelConfManager::ForEach([](const Configs::LevelConf* level) {
-        if (level->LevelId >= 3 && level->LevelId <= 6) return;
+        if (level->LevelId < 7) return;  // nobody should be warned there
         const float power = RobotNumericConfManager::Get(level->RobotId)->Power();
-        EXPECT_NEAR(level->RecommendFight, 0.9f * power, 1) << "level " << level->LevelId;
+        EXPECT_NEAR(level->RecommendFight, 0.75f * power, 1) << "level " << level->LevelId;
     });
 }
 

@@ -240,7 +240,7 @@ TEST_F(LevelsTest, ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice) {
             boost::replace_first(text, mark, "");
         return text;
     };
-    const int low = level.RecommendFight * 70 / 100;
+    const int low = (level.RecommendFight * 85 - 1) / 100;
     const struct {
         int gold, power;
         LostBy lostMostBy;

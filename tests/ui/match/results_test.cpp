@@ -116,7 +116,7 @@ TEST_F(ResultsTest, NamesWhatWinsInALevelUnlessThePlayerIsMuchTooWeak) {
     for (const auto& [level, missingPower, lostMostBy, reason, advice] : cases) {
         player.battleLvData->curLvId = level;
         player.userData->powerCount =
-            LevelConfManager::Get(level)->RecommendFight * 70 / 100 + 1 - missingPower;
+            (LevelConfManager::Get(level)->RecommendFight * 85 + 99) / 100 - missingPower;
         player.battleLvData->resultInfo.lostMostBy = lostMostBy;
         UIResultScoreLv::Open();
         Run(0.1);
