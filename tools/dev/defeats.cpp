@@ -20,7 +20,8 @@ const char* DefeatsUsage =
 the score board, and in how many of 100 defeats. Then compares players who ignore the advice with
 others who follow it: how many of 100 points, and of 100 matches, they win in their third match.
 Those who follow it make the mistake half as often after each defeat, or get half of the power that
-they lack. Run this command after each change of what players read after a defeat.
+they lack. Run this command after each change of what players read after a defeat. In levels, most
+players read the hint on the map instead of 体力不足 and 早了一点: see ./dev advice.
   --mode MODE   level (the default), tower, president or duel
   --matches N   number of players with each fault (100), who meet all opponents in turn
 )";
@@ -124,9 +125,8 @@ std::string MeasureFaults(MatchMode mode, int players) {
     if (std::string error = LoadContent(); !error.empty()) return error;
     engine::Result<std::vector<dev::Opponent>> opponents = dev::OpponentsOf(mode);
     if (!opponents) return opponents.error;
-    // In most of the first six levels, the opponent can't win points.
     if (mode == MatchMode::Level)
-        std::erase_if(*opponents, [](const auto& each) { return each.id <= 6; });
+        std::erase_if(*opponents, [](const auto& each) { return each.id < dev::FirstHardLevel; });
     fmt::print("{:22}  defeats  points: ignores, follows  wins: ignores, follows  reads\n",
                "fault");
     for (const FaultyPlayer& player : Players) {
