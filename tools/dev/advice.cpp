@@ -64,7 +64,7 @@ const Advice AllAdvice[] = {
     {{"自己追球"}, {}, {.runsToLanding = true}},
     {{"早了会落空"}, {.smashes = Smash::WhenLit}, {.smashes = Smash::TooEarly}},
     {{"该往下划"}, {.smashes = Smash::WhenLit}, {.smashes = Smash::AsClear}},
-    {{"正好练扣杀", "就扣", "就往下划"}, {.smashes = Smash::WhenLit}, {.smashes = Smash::Never}},
+    {{"正好练扣杀", "就往下划"}, {.smashes = Smash::WhenLit}, {.smashes = Smash::Never}},
 };
 
 constexpr int SampleLevels[] = {8, 13, 18, 22, 28, 34};
