@@ -47,14 +47,17 @@ void UISmashTips::UpdateTime(float time) {
     const HitBaseParamConfig& config = view->gameLogic.gameData.baseConfig.hitBaseParamConfig;
     const Actor* const player = view->gameLogic.actorMgr.GetHomeFieldActor();
     SwipeMark mark = player ? player->swipeTiming.Mark() : SwipeMark::None;
-    // In bullet time, a shuttle that can only just be smashed would let the smash ring flicker: it
-    // is lit in every second logic frame.
+    bool isUpShown = player && player->swipeTiming.IsTimeForClear();
+    // If a shuttle can only just be smashed, the smash ring is dark in every second logic frame of
+    // bullet time, and the arrow up appears earlier while it is dark. Both would flicker.
     constexpr float LongestGap = 0.05f;
     darkTime_ = mark == SwipeMark::Down ? 0 : darkTime_ + time;
-    if (darkTime_ < LongestGap && shuttle.IsInBulletTime()) mark = SwipeMark::Down;
+    if (darkTime_ > 0 && darkTime_ < LongestGap && shuttle.IsInBulletTime()) {
+        mark = SwipeMark::Down;
+        isUpShown = isUpShown && upMark && upMark->Object().ActiveSelf();
+    }
     const bool hasSwiped = player && !player->hitMgr.waitToHit.IsEmpty();
-    Show(mark, mark == SwipeMark::Down && !hasSwiped,
-         player && player->swipeTiming.IsTimeForClear());
+    Show(mark, mark == SwipeMark::Down && !hasSwiped, isUpShown);
     ScaleUpArrow(mark == SwipeMark::Down, time);
     const engine::Vector3 position = view->badmintonView.GetPosition();
     for (const auto& node : {downArrow, upMark})

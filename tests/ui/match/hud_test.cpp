@@ -361,13 +361,17 @@ TEST_F(HudTest, HandShowsASmashInItsLessonWhenTheSmashRingLightsUp) {
 
 // In bullet time, the ring of a shuttle that can only just be smashed is dark in every second logic
 // frame.
-TEST_F(HudTest, SmashRingDoesNotFlickerInBulletTime) {
+TEST_F(HudTest, MarksDoNotFlickerInBulletTime) {
     StartIdle(4);
     SwipeTiming& timing = Logic().actorMgr.GetHomeFieldActor()->swipeTiming;
-    const auto isLitInBulletTime = [&] {
-        return Logic().badmintonLogic.IsInBulletTime() && timing.Mark() == SwipeMark::Down;
+    // Returns whether the ring is lit and the arrow up would appear now without it.
+    const auto canFlicker = [&] {
+        const RVBadmintonLogic& shuttle = Logic().badmintonLogic;
+        const int framesLeft = shuttle.predictionPoints.dropFarFrame - Logic().gameFrame;
+        return shuttle.IsInBulletTime() && timing.Mark() == SwipeMark::Down &&
+               framesLeft == SwipeTiming::EarliestBeforeLanding + SwipeTiming::ShortestReaction;
     };
-    for (int frame = 0; frame < 60 * 60 && !isLitInBulletTime(); ++frame) {
+    for (int frame = 0; frame < 60 * 60 && !canFlicker(); ++frame) {
         match.isAutoPlayed = !Logic().IsPlaying();  // only serves
         Run(1 / 60.0);
     }
@@ -375,7 +379,7 @@ TEST_F(HudTest, SmashRingDoesNotFlickerInBulletTime) {
         timing.willHitBadly = frame % 2 == 0;
         Run(1 / 60.0);
         EXPECT_TRUE(IsShown(Circle)) << frame;
-        EXPECT_FALSE(IsShown(UpRing)) << frame;
+        EXPECT_FALSE(IsShown(UpMark)) << frame;
     }
     timing.willHitBadly = true;
     Run(0.1);
@@ -647,8 +651,7 @@ TEST_F(HudTest, ShowsTheRingWhileASmashIsPossible) {
         const bool isLit = Logic().actorMgr.GetHomeFieldActor()->swipeTiming.IsSmashRingLit() &&
                            !Logic().badmintonLogic.isNetInTheWay;
         if (isLit) lastLit = frame;
-        // In bullet time, the ring goes out a little later: see
-        // SmashRingDoesNotFlickerInBulletTime.
+        // In bullet time, the ring goes out a little later: see MarksDoNotFlickerInBulletTime.
         const bool canStay = Logic().badmintonLogic.IsInBulletTime() && frame <= lastLit + 3;
         ASSERT_TRUE(IsShown(Circle) == isLit || canStay) << frame;
         const ShotType shot = Logic().badmintonLogic.lastHitInfo.shotType;
