@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
+#include "config/tables/challenge_clubchairman_conf.h"
 #include "config/tables/level_conf.h"
 #include "config/tables/robot_numeric_conf.h"
+#include "config/tables/tower_conf.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/match_events.h"
 #include "headless/headless_match.h"
@@ -198,6 +200,20 @@ TEST_F(ModesTest, LevelsRecommendThreeQuartersOfTheOpponentsPower) {
         const float power = RobotNumericConfManager::Get(level->RobotId)->Power();
         EXPECT_NEAR(level->RecommendFight, 0.75f * power, 1) << "level " << level->LevelId;
     });
+}
+
+// Players would hardly ever win the last point of a match that they lead clearly.
+TEST_F(ModesTest, OpponentsMakeMistakesUntilTheMatchIsOver) {
+    const auto check = [this](MatchMode mode, int id) {
+        ASSERT_TRUE(match.SetMatch(mode, id, 1003));
+        for (const RobotBehaviorData& behavior : match.robot.robotBehaviors)
+            EXPECT_GE(behavior.handicapValOffset, match.plan.victoryScore - 1)
+                << NameOf(mode) << ' ' << id << ", robot_behavior " << behavior.id;
+    };
+    LevelConfManager::ForEach([&](const auto* level) { check(MatchMode::Level, level->LevelId); });
+    TowerConfManager::ForEach([&](const auto* floor) { check(MatchMode::Tower, floor->LayerId); });
+    ChallengeClubchairmanConfManager::ForEach(
+        [&](const auto* challenge) { check(MatchMode::President, challenge->Id); });
 }
 
 // After a defeat, the second line of the hint replaces advice on when to smash if it begins so.
