@@ -84,6 +84,8 @@ TEST(PlayerAccount, AcceptsAnyNumbersInAnEditedFile) {
           {"/Player.EnterMainViewRsp/playerData/rankScore", Int::min(), Int::max()},
           {"/Player.EnterMainViewRsp/playerExercise/lv", Int::min(), Int::max()},
           {"/Player.EnterMainViewRsp/slots/0/coachLv", Int::min(), Int::max()},
+          {"/Player.EnterMainViewRsp/slots/0/skillLv", Int::min(), Int::max()},
+          {"/Player.EnterMainViewRsp/slots/0/trainingLv", Int::min(), Int::max()},
           {"/Player.EnterMainViewRsp/coachs/0/star", Int::min(), Int::max()},
           {"/Player.EnterMainViewRsp/Chairperson/id", Int::min(), Int::max()},
           {"/Player.EnterMainViewRsp/tower", Int::min(), Int::max()},
@@ -119,7 +121,8 @@ TEST(PlayerAccount, AcceptsAnyNumbersInAnEditedFile) {
             EXPECT_EQ(ask(Battle::StartBattleReq()).code(), server::SUCCESS);
             for (const int level :
                  {player.tower(), player.playerexercise().lv(), player.slots(0).coachlv(),
-                  player.coachs(0).star(), player.chairperson().id()})
+                  player.slots(0).skilllv(), player.slots(0).traininglv(), player.coachs(0).star(),
+                  player.chairperson().id()})
                 EXPECT_GE(level, 1);
             EXPECT_EQ(ask(Activity::OpenSignReq()).data().receive() >> 7, 0) << "there are 7 days";
             EXPECT_EQ(ask(Shop::OpenGiftReq()).data().receive() >> 3, 0) << "there are 3 days";
