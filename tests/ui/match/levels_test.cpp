@@ -307,6 +307,9 @@ TEST_F(LevelsTest, KeepsTheAdviceOfTheLastDefeatWhenThePlayerLeavesAMatchEarly) 
     for (const auto& [match, report, text] : cases) {
         levels.EndLv(report);
         Run(0.5);
+        EXPECT_EQ(Node<UIResultScoreLv>("board").Find("reasonObj")->ActiveSelf(),
+                  report.lostMostBy != LostBy::Nothing)
+            << match << ": the result says nothing about earlier matches";
         UIResultScoreLv::Close();
         if (text.empty()) continue;
         levels.data->bestLv = levels.data->curLv = Patient;  // the server knows nothing of this
