@@ -108,11 +108,11 @@ TEST_F(ResultsTest, NamesWhatWinsInALevelUnlessThePlayerIsMuchTooWeak) {
         const char *reason, *advice;
     } cases[] = {{Patience, 1, LostBy::Close, "输在力气不够", "先升级，再来挑战"},
                  {Patience, 1, LostBy::EarlySmash, "输在扣错时机", "别扣，不快不慢往中间划"},
-                 {Patience, 0, LostBy::Close, "输在打法不对", "别扣，不快不慢往中间划"},
-                 {Patience, 0, LostBy::Exhausted, "输在打法不对", "别扣，不快不慢往中间划"},
+                 {Patience, 0, LostBy::Close, "输在失误太多", "别扣，不快不慢往中间划"},
+                 {Patience, 0, LostBy::Exhausted, "输在失误太多", "别扣，不快不慢往中间划"},
                  {Patience, 0, LostBy::EarlySmash, "输在扣错时机", "别扣，不快不慢往中间划"},
                  {Patience, 0, LostBy::Late, "输在划得太晚", "光圈合拢前就划"},
-                 {Smashes, 0, LostBy::Exhausted, "输在打法不对", "不快不慢，箭头朝下就扣"}};
+                 {Smashes, 0, LostBy::Exhausted, "输在失误太多", "不快不慢，箭头朝下就扣"}};
     for (const auto& [level, missingPower, lostMostBy, reason, advice] : cases) {
         player.battleLvData->curLvId = level;
         player.userData->powerCount =

@@ -32,10 +32,10 @@ DefeatTexts DefeatTextsFor(LostBy reason, const char* wayToGetStronger, const ch
         case LostBy::Aside:
             return {"打偏出界", "每一拍都往对面中间划"};
         case LostBy::Exhausted:
-            if (wayToWin) return {"打法不对", wayToWin};
+            if (wayToWin) return {"失误太多", wayToWin};
             return {"体力不足", wayToGetStronger};
         case LostBy::Close:
-            if (wayToWin) return {"打法不对", wayToWin};
+            if (wayToWin) return {"失误太多", wayToWin};
             return {"早了一点", "光圈快合拢，打向对面中间"};
         case LostBy::Weak:
             return {"力气不够", wayToGetStronger};
