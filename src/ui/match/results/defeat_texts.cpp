@@ -36,7 +36,7 @@ DefeatTexts DefeatTextsFor(LostBy reason, const char* wayToGetStronger, const ch
             return {"体力不足", wayToGetStronger};
         case LostBy::Close:
             if (wayToWin) return {"失误太多", wayToWin};
-            return {"早了一点", "光圈快合拢，打向对面中间"};
+            return {"早了一点", "光圈快合拢，往对面中间划"};
         case LostBy::Weak:
             return {"力气不够", wayToGetStronger};
     }
