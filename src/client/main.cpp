@@ -23,7 +23,6 @@
 #include "local_server/content.h"
 #include "local_server/local_server.h"
 #include "sdk/account/account_ui.h"
-#include "sdk/core/service_hosts.h"
 #include "ui/account/account_pages.h"
 #include "ui/account/phone_messages.h"
 #include "ui/match/game_matches.h"
@@ -169,7 +168,8 @@ int main(int count, char** values) {
     std::unique_ptr<server::LocalServer> localServer;
     const GameMatches matches;
     StartUp start;
-    const bool hasOwnServices = !sdk::ServiceHosts::Current().mainland.empty();  // sdk_hosts.json
+    const bool hasOwnServices =
+        std::filesystem::exists(engine::GetFolders().package + "/sdk_hosts.json");
     if (!options->server.empty()) StartUp::UseServer(options->server, options->server);
     if (!options->server.empty() || hasOwnServices)
         start.Begin();
