@@ -154,7 +154,7 @@ TEST_F(GuideRulesTest, ExerciseGuideStartsBeforeAStrongerOpponentIfThePlayerCanP
 
     const std::int64_t power = player.power(), gold = account.CountOf(ItemConfManager::coinID);
     player.set_power(server::Row<LevelConfManager>(LEVEL)->RecommendFight);
-    EXPECT_FALSE(isOffered()) << "the player is as strong as the opponent";
+    EXPECT_FALSE(isOffered()) << "the player is strong enough";
     player.set_power(power);
     EXPECT_TRUE(account.Pay({{ItemConfManager::coinID, gold}}));
     EXPECT_FALSE(isOffered()) << "the player can't pay";
