@@ -49,13 +49,11 @@ void RVBadmintonLogic::UpdateFrame() {
 
 void RVBadmintonLogic::TryCalculateEndPos() {
     if (!predictionPoints.IsEmpty()) return;
-    const BadmintonBaseConfig& config = gameLogic_.gameData.baseConfig;
     const bool isHomeHit = gameLogic_.actorMgr.IsHomeField(lastHitInfo.hitActorID);
-    if (!PredictFlight(config, isHomeHit, gameLogic_.gameFrame, PathFromNow(), predictionPoints))
+    if (!PredictFlight(gameLogic_.gameData.baseConfig, isHomeHit, gameLogic_.gameFrame,
+                       PathFromNow(), predictionPoints))
         return;
-    const Fix64 net = config.courtData.netCenterZ;
-    isNetInTheWay =
-        (PredictLanding(config, lastHitInfo).z < net) != (predictionPoints.fallPoint.z < net);
+    isNetInTheWay = WillHitNet();
     MatchView::Current().OnShuttleFallCalcEnd(predictionPoints.fallPoint, lastHitInfo);
     gameLogic_.Dispatcher().Dispatch(EventsDef::ON_HIT_RESULT_DOWNPOINT);
 }
@@ -136,6 +134,21 @@ bool RVBadmintonLogic::BadmintonIsInField(bool isHomeField) const {
 FlightPath& RVBadmintonLogic::PathFromNow() {
     path_.SetNow({curPosition, curVelocity, flyMotion}, lastHitInfo.shotType);
     return path_;
+}
+
+bool RVBadmintonLogic::WillHitNet() {
+    const CourtData& court = gameLogic_.gameData.baseConfig.courtData;
+    const auto isAtHitter = [&](const Fix64_3& position) {
+        return (position.z < court.netCenterZ) == lastHitFromHomeField;
+    };
+    Fix64_3 previous = curPosition;
+    for (int i = 1; isAtHitter(previous) && i < PredictedFlight::MaxFrames; ++i) {
+        const PredictedFlight& next = PathFromNow().After(i);
+        if (court.IsStoppedByNet(previous, next.position)) return true;
+        if (next.hasLanded) break;
+        previous = next.position;
+    }
+    return false;
 }
 
 void RVBadmintonLogic::DoBulletTime(std::int64_t actorID, Fix64 totalFrameTimes, Fix64 rate) {

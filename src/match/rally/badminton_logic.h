@@ -67,6 +67,7 @@ class RVBadmintonLogic {
 
   private:
     void TryCalculateEndPos();
+    bool WillHitNet();  // follows the predicted flight to the net
     void HandleNetCrossing(const Fix64_3& previous);
     void OnOver();
     bool IsHomeFieldWin(bool isHomeHit, bool isOnHomeHalf, bool isInside) const;
