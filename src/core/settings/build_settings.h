@@ -1,5 +1,7 @@
 // The addresses and keys of external services, from build_settings.json in the package. The file is
-// secret and not part of the repository. Without it, the game only knows its built-in server.
+// secret and not part of the repository. Without it, the game sends no analytics events or crash
+// reports, and has no agreements to show, unless UseServer() is called. The file is not enough to
+// use other servers than the built-in one: see sdk/core/service_hosts.h.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -42,7 +44,8 @@ struct BuildSettings {
 
     static BuildSettings& Current();
     // Uses one server, such as the built-in one, instead of the external services: `address`
-    // receives the analytics events, and `pages` has the agreements. Disables crash reports.
+    // receives the analytics events, signed with the built-in server's key, and `pages` has the
+    // agreements. Disables crash reports.
     static void UseServer(const std::string& address, const std::string& pages);
 };
 BOOST_DESCRIBE_STRUCT(BuildSettings, (),

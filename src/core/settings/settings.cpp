@@ -18,5 +18,6 @@ void BuildSettings::UseServer(const std::string& address, const std::string& pag
     BuildSettings& settings = Current();
     settings.analytics = address;
     settings.agreements = pages;
+    settings.analyticsKey = settings.analyticsTestKey = {};
     settings.crashReports = "";
 }

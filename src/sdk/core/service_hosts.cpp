@@ -25,6 +25,8 @@ void ServiceHosts::UseServer(const std::string& address, const std::string& page
             const bool isPage = name.starts_with("help") || name.starts_with("userCenter");
             if constexpr (std::is_assignable_v<decltype(target), std::string>)
                 target = isPage ? pages : address;
+            else
+                target = {};  // the built-in server's key
         });
 }
 
