@@ -53,8 +53,12 @@ bool IsBlank(const std::string& text) {
     return std::ranges::all_of(text, [](unsigned char c) { return std::isspace(c); });
 }
 
+void ShowNoPageOpened() {
+    UITips::Show("打不开网页，请检查浏览器");
+}
+
 void OpenInBrowser(const std::string& url) {
-    if (!engine::Application::OpenUrl(url)) UITips::Show("打不开网页，请检查浏览器");
+    if (!engine::Application::OpenUrl(url)) ShowNoPageOpened();
 }
 
 void ShowUpdatePrompt(const game_service::GameServerStatusRspData& server) {
@@ -297,7 +301,7 @@ void LoginHelper::OpenUserCenter() {
 void LoginHelper::OpenCustomerUI() {
     const auto fail = [page = UIMgr::CurrentPageOrWindow()](const sdk::ServiceError& error) {
         Log::Warning("Login", "Cannot open the help page: {} {}", error.Code, error.Message);
-        if (UIMgr::CurrentPageOrWindow() == page) Refusal{.isLate = true}.InformPlayer();
+        if (UIMgr::CurrentPageOrWindow() == page) ShowNoPageOpened();
     };
     sdk::TovikCustomerService::OpenUI({.CustomerId = std::to_string(Datas().userData->pid)},
                                       {.OnFailureCallable = fail});

@@ -238,6 +238,17 @@ TEST_F(StartTest, EachLoginErrorShowsAMessageAndAllowsARetry) {
     EXPECT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
 }
 
+TEST_F(StartTest, WebPagesThatCannotBeOpenedAreReported) {
+    ASSERT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
+    BuildSettings::Current().filingPage = sdk::ServiceHosts::Current().help = "no address";
+    for (void (*const open)() : {LoginHelper::OpenBeiAn, LoginHelper::OpenCustomerUI}) {
+        open();
+        ASSERT_TRUE(WaitFor([] { return UITips::IsOpen(); }));
+        EXPECT_EQ(Node<UITips>("tip").Get<engine::Text>()->text, "打不开网页，请检查浏览器");
+        UITips::Close();
+    }
+}
+
 TEST_F(StartTest, ClosedServerKeepsThePlayerAtTheEntryScreen) {
     const std::string status = *engine::ReadFile(serverFiles + "/http/game/server_status.json");
     SetHttpResponse("game/server_status",

@@ -23,8 +23,10 @@ void Toast(const std::string& text, ToastStyle style) {
 
 void OpenAgreement(std::string (IRegisterAgreementService::*getUrl)() const) {
     const auto* agreement = ModuleRegister::Find<IRegisterAgreementService>();
-    if (!agreement || !engine::Application::OpenUrl((agreement->*getUrl)()))
+    if (!agreement)
         Toast("未接入运营工具包，无法获取协议地址", ToastStyle::Normal);
+    else if (!engine::Application::OpenUrl((agreement->*getUrl)()))
+        Toast("打不开网页，请检查浏览器", ToastStyle::Fail);
 }
 
 }  // namespace
