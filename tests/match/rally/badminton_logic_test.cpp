@@ -97,6 +97,25 @@ TEST_F(BadmintonLogicTest, BulletTimeSlowsTheFlightOncePerShot) {
     EXPECT_THAT(loggedProblems, testing::SizeIs(1));
 }
 
+// Players see no arrow at a shuttle that the net will stop.
+TEST_F(BadmintonLogicTest, PredictsWhetherTheNetStopsAShot) {
+    std::set<std::string_view> results;
+    for (const int forward : {1, -1})
+        for (const int rise : {1, -4})
+            for (int height = 50; height <= 300; height += 5) {
+                Fly(forward > 0 ? Home() : Away(), ShotType::Drop_Far,
+                    {0.0, height / 100.0, -2.0 * forward}, {0, rise, 6 * forward});
+                Frame();
+                const bool isStopExpected = Shuttle().isNetInTheWay;
+                const auto isBeforeNet = [&] { return Shuttle().curPosition.z * forward < 0; };
+                const auto isStopped = [&] { return Shuttle().curVelocity.z * forward < 0; };
+                while (isBeforeNet() && !isStopped() && !Shuttle().lastHitInfo.IsEmpty()) Frame();
+                EXPECT_EQ(isStopExpected, isStopped()) << forward << ' ' << rise << ' ' << height;
+                results.insert(isStopped() ? "stopped" : isBeforeNet() ? "too short" : "passed");
+            }
+    EXPECT_THAT(results, testing::SizeIs(3));
+}
+
 // In bullet time, the shuttle is at other places in each frame, so it can pass the edge of the net
 // although the prediction says that the net stops it. The player must still see when to swipe.
 TEST_F(BadmintonLogicTest, APassedNetIsNotInTheWayAnyMore) {
