@@ -1,6 +1,7 @@
 // The part of CoachsData that checks which upgrades are possible and which red dots to show.
 #include <algorithm>
 
+#include "config/power_of.h"
 #include "config/tables/coach.h"
 #include "config/tables/coach_advance.h"
 #include "config/tables/coach_slot.h"
@@ -28,6 +29,68 @@ std::int64_t ProgressOfOwnedGifts() {
         sum += gift->Value * Datas().itemDatas->GetItemCount(gift->Id);
     return sum;
 }
+
+// Return the row with the price of the next level, training or star. Null if there is none, or if
+// it requires a higher level of the account or the coach.
+const Configs::CoachUpgrade1* NextLevel(const CoachSlotData& slot) {
+    const int level = slot.coachLv;
+    const auto* const limit = RoleLvManager::Get(Datas().userData->accountLevel);
+    const bool isAllowed = CoachUpgrade1Manager::GetByCoachIdGrade(slot.coachId, level + 1) &&
+                           limit && level + 1 <= limit->CoachMaxLv;
+    return isAllowed ? CoachUpgrade1Manager::GetByCoachIdGrade(slot.coachId, level) : nullptr;
+}
+const Configs::CoachTrainUpgrade* NextTraining(const CoachSlotData& slot) {
+    const Configs::Coach* const coach = CoachManager::Get(slot.coachId);
+    if (!coach) return nullptr;
+    const int level = slot.trainingLv;
+    const auto* const row = CoachTrainUpgradeManager::GetByTrainIdTrainLv(coach->TrainId, level);
+    const bool isAllowed =
+        row && CoachTrainUpgradeManager::GetByTrainIdTrainLv(coach->TrainId, level + 1) &&
+        slot.coachLv >= row->CoachLv;
+    return isAllowed ? row : nullptr;
+}
+const Configs::CoachAdvance* NextStar(int coachId, int star) {
+    return CoachAdvanceManager::GetByCoachIdQuality(coachId, star + 1)
+               ? CoachAdvanceManager::GetByCoachIdQuality(coachId, star)
+               : nullptr;
+}
+
+// Returns how much power a coach in this slot gives the player.
+float PowerOfCoach(const CoachSlotData& slot, int star) {
+    std::map<int, float> attributes;
+    const auto add = [&](const auto* row) {
+        if (!row) return;
+        for (std::size_t i = 0; i < row->AttributeType.size() && i < row->AttributeNum.size(); ++i)
+            attributes[row->AttributeType[i]] += static_cast<float>(row->AttributeNum[i]);
+    };
+    const Configs::Coach* const coach = CoachManager::Get(slot.coachId);
+    add(CoachUpgrade1Manager::GetByCoachIdGrade(slot.coachId, slot.coachLv));
+    add(CoachAdvanceManager::GetByCoachIdQuality(slot.coachId, star));
+    if (coach) add(CoachTrainUpgradeManager::GetByTrainIdTrainLv(coach->TrainId, slot.trainingLv));
+    return Configs::PowerOf(attributes);
+}
+
+// Adds up what several upgrades cost.
+class Prices {
+  public:
+    // Returns false, and adds nothing, if the player can't pay for this upgrade too.
+    template <class Row>
+    bool Add(const Row& upgrade) {
+        Prices sum = *this;
+        sum.items_[ItemConfManager::coinID] += upgrade.CoinNum;
+        if (upgrade.MaterialId != 0) sum.items_[upgrade.MaterialId] += upgrade.MaterialNum;
+        if constexpr (requires { upgrade.UpgradeProgress; }) sum.gifts_ += upgrade.UpgradeProgress;
+        const auto isOwned = [](const auto& item) { return PlayerHas(item.first, item.second); };
+        if (ProgressOfOwnedGifts() < sum.gifts_ || !std::ranges::all_of(sum.items_, isOwned))
+            return false;
+        *this = sum;
+        return true;
+    }
+
+  private:
+    std::map<int, std::int64_t> items_;  // numbers of items, by item ID
+    std::int64_t gifts_ = 0;             // the progress that gifts must bring
+};
 
 }  // namespace
 
@@ -60,25 +123,14 @@ bool CoachsData::CanUse(int coachId, int slotId) const {
 
 bool CoachsData::CanSlotLvUp(int slotId) const {
     const CoachSlotData* const slot = OccupiedSlot(slotId);
-    if (!slot) return false;
-    const int coach = slot->coachId, level = slot->coachLv;
-    const auto* const current = CoachUpgrade1Manager::GetByCoachIdGrade(coach, level);
-    const auto* const limit = RoleLvManager::Get(Datas().userData->accountLevel);
-    return current && CoachUpgrade1Manager::GetByCoachIdGrade(coach, level + 1) && limit &&
-           level + 1 <= limit->CoachMaxLv && PlayerHas(ItemConfManager::coinID, current->CoinNum) &&
-           (current->MaterialId == 0 || PlayerHas(current->MaterialId, current->MaterialNum)) &&
-           ProgressOfOwnedGifts() >= current->UpgradeProgress;
+    const auto* const next = slot ? NextLevel(*slot) : nullptr;
+    return next && Prices().Add(*next);
 }
 
 bool CoachsData::CanSlotTrainUp(int slotId) const {
     const CoachSlotData* const slot = OccupiedSlot(slotId);
-    const Configs::Coach* const coach = slot ? CoachManager::Get(slot->coachId) : nullptr;
-    if (!coach) return false;
-    const int level = slot->trainingLv;
-    const auto* const current =
-        CoachTrainUpgradeManager::GetByTrainIdTrainLv(coach->TrainId, level);
-    return current && CoachTrainUpgradeManager::GetByTrainIdTrainLv(coach->TrainId, level + 1) &&
-           CanPay(*current) && slot->coachLv >= current->CoachLv;
+    const auto* const next = slot ? NextTraining(*slot) : nullptr;
+    return next && CanPay(*next);
 }
 
 bool CoachsData::CanCoachSlotStarUp(int slotId) const {
@@ -87,12 +139,8 @@ bool CoachsData::CanCoachSlotStarUp(int slotId) const {
 }
 
 bool CoachsData::CanCoachStarUp(int coachId) const {
-    const auto found = coachData.find(coachId);
-    if (found == coachData.end()) return false;
-    const int star = found->second.star;
-    const auto* const current = CoachAdvanceManager::GetByCoachIdQuality(coachId, star);
-    return current && CoachAdvanceManager::GetByCoachIdQuality(coachId, star + 1) &&
-           CanPay(*current);
+    const auto* const next = NextStar(coachId, StarOf(coachId));
+    return next && CanPay(*next);
 }
 
 bool CoachsData::GetSlotRedDot(int slotId) const {
@@ -125,4 +173,25 @@ bool CoachsData::GetRedDot() const {
         const int id = entry.first;
         return GetSlotRedDot(id) || GetSlotEmptyRedDot(id) || GetCoachRedDot(id);
     });
+}
+
+bool CoachsData::CanAddMuchPower() const {
+    constexpr float Share = 0.03f;
+    const UserDatas& user = *Datas().userData;
+    const bool canTrain = user.IsOpenFunction(Configs::FunctionMark::FunctionMarkCoachTrain);
+    Prices prices;
+    const auto raise = [&prices](int& level, const auto& next) {
+        for (const auto* row = next(); row && prices.Add(*row); row = next()) ++level;
+    };
+    float power = 0;
+    for (auto [id, slot] : slotData) {  // copies, which get all upgrades that the player can buy
+        if (GetSlotEmptyRedDot(id)) return true;
+        int star = StarOf(slot.coachId);
+        power -= PowerOfCoach(slot, star);
+        raise(slot.coachLv, [&slot = slot] { return NextLevel(slot); });
+        raise(star, [&star, coach = slot.coachId] { return NextStar(coach, star); });
+        if (canTrain) raise(slot.trainingLv, [&slot = slot] { return NextTraining(slot); });
+        power += PowerOfCoach(slot, star);
+    }
+    return power >= Share * static_cast<float>(user.powerCount);
 }

@@ -151,6 +151,33 @@ TEST_F(CoachsDataTest, RedDotsShowABetterCoachOrAnEmptySlot) {
     EXPECT_TRUE(coachs.GetCoachListItemRedDot(1, 8));
 }
 
+TEST_F(CoachsDataTest, AddMuchPowerOnlyIfAllPossibleUpgradesBringThreePercent) {
+    // Each level adds 1 to the force and 10 to the stamina: 2 power.
+    LoadRows<CoachUpgrade1Manager>(
+        R"(1,7,1,10,0,0,50,"[1,6]","[2,10]",1,1
+2,7,2,10,0,0,50,"[1,6]","[3,20]",1,1
+3,7,3,10,0,0,50,"[1,6]","[4,30]",1,1
+4,8,1,10,0,0,50,"[1,6]","[5,10]",1,1
+5,8,2,10,0,0,50,"[1,6]","[6,20]",1,1
+)");
+    const struct {
+        int secondCoach, gold, towels, power;
+        bool expected;
+    } cases[] = {
+        {8, 30, 3, 200, true},  // two levels for one coach, one for the other
+        {8, 30, 3, 201, false}, {8, 29, 3, 200, false}, {8, 30, 2, 200, false},
+        {8, 0, 0, 200, false},  {0, 0, 0, 200, true}};  // the other coach can fill the empty slot
+    player.userData->accountLevel = 2;
+    for (const auto& [secondCoach, gold, towels, power, expected] : cases) {
+        SCOPED_TRACE(testing::Message() << gold << " gold, " << towels << " towels, " << power);
+        Snapshot({{1, 7}, {2, secondCoach}}, {{7, 1}, {8, 1}});
+        SetItemCount(Gold, gold);
+        SetItemCount(Towel, towels);
+        player.userData->powerCount = power;
+        EXPECT_EQ(coachs.CanAddMuchPower(), expected);
+    }
+}
+
 TEST_F(CoachsDataTest, RequestSucceedsOnlyIfTheResponseContainsData) {
     Snapshot({{1, 7}}, {{7, 1}});
     RecordEvent("places", EventsDef::ON_COACH_POS_CHANGE_REFRESH);

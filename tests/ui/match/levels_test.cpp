@@ -335,14 +335,17 @@ TEST_F(LevelsTest, AdvisesToImproveTheRacketOrCoachBeforeRepeatingLevels) {
     const struct {
         int worn, firstRacketLevel, strings, gifts;
         const char* advice;
+        int power = 40;
     } cases[] = {{FirstRacket, 2, 1, 2, "换上更好的球拍\n再来试试"},
                  {FirstRacket, 2, 4, 2, "换上更好的球拍\n升好了再来"},
                  {FirstRacket, StrongerThanTheBetterOne, 2, 2, "换上更好的球拍\n升好了再来"},
                  {FirstRacket, StrongerThanTheBetterOne, 1, 2, "去教练页"},
                  {BetterRacket, 2, 2, 2, "球拍能升级了"},
                  {BetterRacket, 2, 1, 2, "去教练页"},
+                 {BetterRacket, 2, 1, 2, "去旧关", 90},  // the next level adds less than 3 %
                  {BetterRacket, 2, 1, 1, "去旧关"}};
-    for (const auto& [worn, firstRacketLevel, strings, gifts, advice] : cases) {
+    for (const auto& [worn, firstRacketLevel, strings, gifts, advice, power] : cases) {
+        player.userData->powerCount = power;
         player.equipsData->WearEquip(worn);
         player.equipsData->allEquipMap[FirstRacket].lv = firstRacketLevel;
         SetItemCount(Strings, strings);

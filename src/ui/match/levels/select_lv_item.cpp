@@ -161,7 +161,7 @@ std::string UISelectLvListItem::Advice() const {
             return fmt::format("换上更好的{}\n{}", name, canUpgrade ? "升好了再来" : "再来试试");
         if (canUpgrade) return fmt::format("{}能升级了\n升好了再来", name);
     }
-    if (player.coachData->GetRedDot()) return "教练能帮更多\n去教练页看看";
+    if (player.coachData->CanAddMuchPower()) return "教练能帮更多\n去教练页看看";
     // Unless the player is much too weak, the hint helps more than repeated levels.
     return player.battleLvData->WayToWin() ? "" : "去旧关快速比赛\n升了级再来";
 }
