@@ -28,7 +28,7 @@ struct MatchTuning;
 struct GameStartShowData {
     int RobotId = 0;
     Configs::EnemyType robotType = Configs::EnemyType::Ordinary;
-    int power = 0;       // the power that the level recommends
+    int power = 0;       // of the opponent
     int timelineId = 0;  // 0: chosen by the robot's sex
 };
 

@@ -34,7 +34,9 @@ engine::Task<bool> BattleHelper::EnterLevel(int levelId) {
     const Configs::LevelConf* const level = LevelConfManager::Get(levelId);
     if (level && level->EnemyType != Configs::EnemyType::Ordinary)
         BattleManager::GetInstance().gameStartShowData = {
-            level->RobotId, level->EnemyType, level->RecommendFight, level->LevelTimeline};
+            level->RobotId, level->EnemyType,
+            static_cast<int>(RobotNumericConfManager::Get(level->RobotId)->Power()),
+            level->LevelTimeline};
     CommonBattle(false, request);
     co_return true;
 }

@@ -3,6 +3,7 @@
 #include "config/tables/chapter_conf.h"
 #include "config/tables/item_conf.h"
 #include "config/tables/level_conf.h"
+#include "config/tables/robot_numeric_conf.h"
 #include "config/tables/tower_conf.h"
 #include "core/events/dispatch.h"
 #include "core/events/event_dispatcher.h"
@@ -549,16 +550,15 @@ TEST_F(LevelsTest, WarnsAWeakerPlayerBeforeTheMatch) {
     levels.data->curLv = 6;
     UISelectLv::Open();
     Run(0.5);
-    const int rival = LevelConfManager::Get(6)->RecommendFight;
-    for (const auto& [power, openAndReadComment] :
-         {std::pair(rival - 1, "高于"), {rival / 2, "大幅高于"}}) {
-        player.userData->powerCount = power;
-        Tap<UISelectLv>("startBtn");
-        EXPECT_EQ(Text<UIPopupTip>("contentInfo"),
-                  fmt::format("对手战斗力({}){}我方战斗力({})，强行挑战有可能失败，是否继续？",
-                              rival, openAndReadComment, power));
-        Tap<UIPopupTip>("cancle");
-    }
+    const Configs::LevelConf& level = *LevelConfManager::Get(6);
+    const int power = level.RecommendFight - 1;
+    player.userData->powerCount = power;
+    Tap<UISelectLv>("startBtn");
+    EXPECT_EQ(
+        Text<UIPopupTip>("contentInfo"),
+        fmt::format("对手战斗力({:.0f})大幅高于我方战斗力({})，强行挑战有可能失败，是否继续？",
+                    std::floor(RobotNumericConfManager::Get(level.RobotId)->Power()), power));
+    Tap<UIPopupTip>("cancle");
     EXPECT_EQ(callLog, "");
 }
 

@@ -4,6 +4,7 @@
 #include "config/tables/item_conf.h"
 #include "config/tables/level_conf.h"
 #include "config/tables/plot_trigger.h"
+#include "config/tables/robot_numeric_conf.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/dispatch.h"
 #include "core/events/guide_events.h"
@@ -398,11 +399,11 @@ void UISelectLvPanel::OnStartBtnClick() {
     };
     const std::int64_t power = Datas().userData->powerCount;
     if (power >= level->RecommendFight) return enter();
-    const bool isMuchStronger = power * 10 <= level->RecommendFight * std::int64_t{9};
+    const int opponent = static_cast<int>(RobotNumericConfManager::Get(level->RobotId)->Power());
     UIPopupTip::ShowTips(
         "提示",
-        fmt::format("对手战斗力({}){}高于我方战斗力({})，强行挑战有可能失败，是否继续？",
-                    level->RecommendFight, isMuchStronger ? "大幅" : "", power),
+        fmt::format("对手战斗力({})大幅高于我方战斗力({})，强行挑战有可能失败，是否继续？",
+                    opponent, power),
         enter, nullptr, true, "强行挑战");
 }
 
