@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 
+#include "advice_habits.h"
 #include "command.h"
 #include "config/tables/level_conf.h"
 #include "config/tables/plot_content.h"
@@ -22,8 +23,8 @@ const char* AdviceUsage =
     R"(./dev advice [OPTIONS]: prints how many points of 100 players win who follow the game's advice on
 how to play, and how many those win who do the opposite or don't care ("others"). Run this command
 after each change of the balance, of opponents or of these texts. It finds advice in the texts of
-levels, stories, loading tips and signs, by the phrases in tools/dev/advice.cpp: add a phrase there
-for new advice. Two players follow the advice:
+levels, stories, loading tips and signs, by the phrases in tools/dev/advice_habits.cpp: add a phrase
+there for new advice. Two players follow the advice:
   good       waits for the shuttle, and plays all shots
   beginner   swipes 0.3 seconds after the marks at the shuttle appear
 The advice of a level is tried against its own opponent, all other advice against those of six
@@ -34,45 +35,12 @@ of 100 players beat the opponent in one of three matches if they follow the advi
   --matches N   number of matches for each player and text (300)
 )";
 
-using Aim = Habits::Aim;
-using Smash = Habits::Smash;
-constexpr SwipeTimeType Quick = SwipeTimeType::Short, Medium = SwipeTimeType::Middle;
-
-struct Advice {
-    std::vector<std::string_view> phrases;  // a text with one of them gives this advice
-    Habits followers, others;
-};
-
-// The way to play that wins most points against most opponents.
-const Habits Usual = {.aim = Aim::Middle, .smashes = Smash::WhenLit, .swipeTime = Medium};
-
-// If a text gives several pieces of advice, the first one counts.
-const Advice AllAdvice[] = {
-    {{"往中间划高远球"}, {.aim = Aim::Middle, .swipeTime = Medium, .dropShare = 0}, {}},
-    {{"别扣，不快不慢往中间划"},
-     {.aim = Aim::Middle, .smashes = Smash::Never, .swipeTime = Medium},
-     Usual},
-    {{"不快不慢，箭头朝下就扣"}, {.smashes = Smash::WhenLit, .swipeTime = Medium}, {}},
-    {{"不快不慢"}, {.swipeTime = Medium}, {}},
-    {{"划快些"}, {.aim = Aim::Middle, .smashes = Smash::WhenLit, .swipeTime = Quick}, Usual},
-    {{"箭头亮了", "快合拢", "太早了", "早了一点"}, {}, {.delay = -0.15f}},
-    {{"太晚了"}, {}, {.delay = 0.15f}},
-    {{"对面中间", "打偏了"}, {.aim = Aim::Middle}, {.aim = Aim::Straight}},
-    {{"偏多了"}, {.aim = Aim::Aside}, {.aim = Aim::Aside, .asideDegrees = 25}},
-    {{"划短些"}, {.strength = 0.35f}, {}},
-    {{"再跑一趟"}, {.dropShare = 0}, {.dropShare = 40}},
-    {{"自己追球"}, {}, {.runsToLanding = true}},
-    {{"早了会落空"}, {.smashes = Smash::WhenLit}, {.smashes = Smash::TooEarly}},
-    {{"该往下划"}, {.smashes = Smash::WhenLit}, {.smashes = Smash::AsClear}},
-    {{"正好练扣杀", "就往下划"}, {.smashes = Smash::WhenLit}, {.smashes = Smash::Never}},
-};
-
 constexpr int SampleLevels[] = {8, 13, 18, 22, 28, 34};
 
 struct Text {
     std::string place, text;
     std::vector<int> levels;  // the levels whose opponents are played
-    const Advice* advice = nullptr;
+    const dev::Advice* advice = nullptr;
 };
 
 std::vector<Text> ReadTexts() {
@@ -89,7 +57,7 @@ std::vector<Text> ReadTexts() {
     RandomTextManager::ForEach([&](const Configs::RandomText* tip) {
         texts.push_back({fmt::format("tip {}", tip->Id), tip->Text, sample});
     });
-    for (const char* sign : {"太早了", "早了一点", "太晚了", "该往下划", "打偏了"})
+    for (const char* sign : {"太早了", "早了一点", "太晚了", "该往下划", "打偏了", "划长了"})
         texts.push_back({"sign", sign, sample});
     return texts;
 }
@@ -161,16 +129,9 @@ std::vector<Text> FindAdvice(const std::string& word) {
     std::vector<Text> texts;
     if (!LoadContent().empty()) return texts;
     for (Text& text : ReadTexts()) {
-        const auto* const advice = std::ranges::find_if(AllAdvice, [&](const Advice& each) {
-            return std::ranges::any_of(each.phrases, [&](std::string_view phrase) {
-                return text.text.find(phrase) != text.text.npos;
-            });
-        });
-        if (advice == std::end(AllAdvice) ||
-            (text.place + " " + text.text).find(word) == std::string::npos)
-            continue;
-        text.advice = advice;
-        texts.push_back(text);
+        text.advice = dev::AdviceIn(text.text);
+        if (text.advice && (text.place + " " + text.text).find(word) != std::string::npos)
+            texts.push_back(text);
     }
     return texts;
 }
