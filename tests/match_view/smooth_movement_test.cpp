@@ -109,9 +109,9 @@ TEST_F(WatchedMatchTest, ShuttleNeverMovesFasterThanTheFastestShot) {
 }
 
 TEST_F(WatchedMatchTest, RunningPlayersComeToRestAfterAPoint) {
-    match.style = PlayStyle::Lags;
+    match.style = PlayStyle::Blind;  // is still running when many shuttles land
     match.seed = 3;
-    ASSERT_EQ(match.Start(4), "");
+    ASSERT_EQ(match.Start(22), "");
     const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
     const ActorView& player = *match.View()->actorViewMgr.GetHomeView();
     constexpr float MaxBraking = 0.02f;  // metres per frame, from one frame to the next

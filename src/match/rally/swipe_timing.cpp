@@ -86,7 +86,7 @@ bool SwipeTiming::IsTimeForClear() const {
     // when bullet time begins, and wait for a swipe.
     const bool isRingShown = gameLogic_.IsWanted(ShotType::Stand_Smash) && IsSmashRingLit();
     const int reaction = isRingShown ? 0 : ShortestReaction;
-    const bool isTime = framesLeft <= EarliestBeforeLanding + reaction ||
+    const bool isTime = framesLeft <= EarliestClear() + reaction ||
                         (!MatchGuide::Current().IsTimingTaught() && shuttle.IsInBulletTime());
     return isTime && IsClearWanted() && IsShuttleComing() && actor_.hitMgr.waitToHit.IsEmpty() &&
            !actor_.IsInAction() && shuttle.CanReach(config.GetMinHeight(ShotType::Drop_Far));
@@ -112,6 +112,10 @@ bool SwipeTiming::HasMissedSmash() const {
 
 bool SwipeTiming::IsClearWanted() const {
     return gameLogic_.IsWanted(ShotType::Drop_Far) || gameLogic_.IsWanted(ShotType::Drop_Near);
+}
+
+int SwipeTiming::EarliestClear() const {
+    return actor_.IsExhausted() ? EarliestWhenExhausted : EarliestBeforeLanding;
 }
 
 Fix64 SwipeTiming::SmashAngle() const {
@@ -144,7 +148,7 @@ void SwipeTiming::CheckEarlySwipe() {
     // frame in which it lands.
     const int landingFrame = gameLogic_.badmintonLogic.predictionPoints.dropFarFrame;
     if (!canBeTooEarly_ || actor_.hitMgr.waitToHit.IsEmpty() ||
-        landingFrame - gameLogic_.gameFrame <= EarliestBeforeLanding)
+        landingFrame - gameLogic_.gameFrame <= EarliestClear())
         return;
     canBeTooEarly_ = false;
     gameLogic_.statisticsMgr.OnWrongSwipe(HasMissedSmash() ? LostBy::MissedSmash : LostBy::Early);

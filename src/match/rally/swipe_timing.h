@@ -31,12 +31,15 @@ class SwipeTiming {
     // A clear or drop is too early if the shuttle would land more than this number of logic frames
     // later. A logic frame takes 0.02 s.
     static constexpr int EarliestBeforeLanding = 30;
+    // The same for exhausted players. They need more time, because no bullet time slows the shuttle
+    // down for them. Early swipes don't bring them good hits, as all their hits are bad ones.
+    static constexpr int EarliestWhenExhausted = 42;
     // How many logic frames before this moment the arrow for a clear or drop appears, unless the
     // player sees the smash ring. Players need longer than this to see it and finish a swipe.
     static constexpr int ShortestReaction = 7;
     // For how many logic frames the player can swipe a smash after the smash ring has lit up. The
-    // ring may go out earlier.
-    static constexpr int LongestReaction = 35;
+    // ring may go out earlier. If the shuttle is then too low for a smash, the player hits a clear.
+    static constexpr int LongestReaction = 45;
     // How many logic frames before the hit the smash ring can light up. If it were much earlier,
     // players who run to the net and smash in a fixed rhythm would always swipe while it is lit,
     // and win many matches without looking.
@@ -98,6 +101,8 @@ class SwipeTiming {
     void ReportFailedSwipe(bool isTooEarly);
     // Returns whether the player should play clears or drops now.
     bool IsClearWanted() const;
+    // Returns how many logic frames before the landing the player can swipe a clear or drop.
+    int EarliestClear() const;
     // Returns whether a shot of the opponent flies towards the player and will cross the net.
     bool IsShuttleComing() const;
     // Returns whether the shuttle is a serve that is too low for the smash ring to light up.
