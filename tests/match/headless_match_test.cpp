@@ -80,11 +80,17 @@ TEST_F(HeadlessMatchTest, FindsThePlayersFaultInAllModes) {
         {LostBy::Serve, PlayStyle::Follows, {.serveError = 60}},
         {LostBy::NoSwipe, PlayStyle::Follows, {.missShare = 40}},
         {LostBy::Late, PlayStyle::Varies, {.delay = 0.2f}},
-        {LostBy::Early, PlayStyle::Varies, {.delay = -0.5f}},
+        {LostBy::Early, PlayStyle::Varies, {.delay = -0.7f}},
         {LostBy::EarlySmash, PlayStyle::Varies, {.smashes = Smash::TooEarly}},
-        {LostBy::MissedSmash, PlayStyle::Follows, {.smashes = Smash::AsClear}},
+        {LostBy::MissedSmash, PlayStyle::Follows, {.reaction = 0.1f, .smashes = Smash::AsClear}},
         {LostBy::Early, PlayStyle::Follows, {.smashes = Smash::AsClear}, false, true},
         {LostBy::Aside, PlayStyle::Varies, {.aim = Habits::Aim::Aside, .asideDegrees = 50}},
+        {LostBy::Long,
+         PlayStyle::Follows,
+         {.reaction = 0.4f,
+          .aim = Habits::Aim::Middle,
+          .swipeTime = SwipeTimeType::Short,
+          .strength = 1}},
         {LostBy::Exhausted, PlayStyle::Follows, {}, true}};
     const std::pair<MatchMode, int> matches[] = {{MatchMode::Level, 14},
                                                  {MatchMode::Tower, 10},
@@ -103,7 +109,7 @@ TEST_F(HeadlessMatchTest, FindsThePlayersFaultInAllModes) {
             }
             if (returnsSmashes)
                 match.robot.robotBehaviors.front().reciveMistake = {0, 0, 99, 99, 99};
-            for (match.seed = 1; match.seed <= 4; ++match.seed) {
+            for (match.seed = 1; match.seed <= 6; ++match.seed) {
                 ASSERT_TRUE(match.Play());
                 if (!match.isHomeWin) read.push_back(match.report.lostMostBy);
             }
@@ -113,6 +119,29 @@ TEST_F(HeadlessMatchTest, FindsThePlayersFaultInAllModes) {
         EXPECT_GE(2 * std::ranges::count(read, reason), std::ssize(read) + 1)
             << testing::PrintToString(read);
     }
+}
+
+// After a defeat, this decides whether the player reads the hint on the opponent again.
+TEST_F(HeadlessMatchTest, ReportsHowThePlayerHasReturnedShuttles) {
+    HeadlessMatch match;
+    match.style = PlayStyle::Follows;
+    ASSERT_TRUE(match.SetMatch(MatchMode::Level, 9, 1009));
+    match.habits = {
+        .smashes = Habits::Smash::Never, .swipeTime = SwipeTimeType::Middle, .dropShare = 0};
+    ASSERT_TRUE(match.Play());
+    const ReturnCounts patient = match.report.returns;
+    EXPECT_THAT(patient.bySwipeTime, testing::ElementsAre(0, 0, testing::Gt(5), 0));
+    EXPECT_GT(patient.missedSmashes, 0);
+    EXPECT_EQ(patient.smashes + patient.drops, 0);
+
+    match.habits = {
+        .smashes = Habits::Smash::WhenLit, .swipeTime = SwipeTimeType::Short, .dropShare = 100};
+    ASSERT_TRUE(match.Play());
+    const ReturnCounts quick = match.report.returns;
+    EXPECT_THAT(quick.bySwipeTime, testing::ElementsAre(0, testing::Gt(0), 0, 0));
+    EXPECT_GT(quick.smashes, 0);
+    EXPECT_EQ(quick.drops, quick.bySwipeTime[1]);
+    EXPECT_EQ(quick.missedSmashes, 0);
 }
 
 // All matches use the same RVGameLogic object, so data of an earlier match could remain in it.
@@ -231,7 +260,7 @@ TEST_F(HeadlessMatchTest, OpponentsReturnDropsBadlyMoreOftenThanClears) {
     ASSERT_TRUE(match.SetMatch(MatchMode::Level, 20, 1020));
     // Exhausted opponents return all shots badly.
     match.robot.attribute[Configs::Attribute::AttributeStamina] = 100000;
-    for (match.seed = 1; match.seed <= 20; ++match.seed) EXPECT_TRUE(match.Play());
+    for (match.seed = 1; match.seed <= 30; ++match.seed) EXPECT_TRUE(match.Play());
     const auto badPercent = [&](ShotType type) {
         return 100 * match.bad[type] / match.returned[type];
     };

@@ -89,6 +89,7 @@ TEST_F(MatchReportsTest, NamesTheMistakeThatMattersMost) {
         std::vector<LostBy> points;
         int smashes, missedSmashes;
         LostBy reason;
+        int longClears = 5;  // of ten
     } cases[] = {
         {{}, 0, 9, Nothing},
         {{Late, Late}, 1, 9, Nothing},  // the player has left the match
@@ -103,6 +104,11 @@ TEST_F(MatchReportsTest, NamesTheMistakeThatMattersMost) {
         {{Exhausted, Exhausted, Exhausted, Exhausted, Close}, 0, 4, MissedSmash},
         {{Late, Late, Close, Close, Aside}, 0, 9, MissedSmash},
         {{Late, Late, Late, Close, Aside}, 0, 9, Late},
+        {{Long, Long, Close, Close, Close}, 1, 0, Long},
+        {{Close, Close, Close, Close, Close}, 1, 0, Long, 6},
+        {{Exhausted, Exhausted, Exhausted, Aside, Close}, 1, 0, Long, 6},
+        {{Aside, Aside, Aside, Close, Close}, 1, 0, Aside, 6},
+        {{Close, Close, Close, Close, Close}, 0, 9, MissedSmash, 6},
     };
     for (const auto& each : cases) {
         statistics.Reset();
@@ -111,6 +117,8 @@ TEST_F(MatchReportsTest, NamesTheMistakeThatMattersMost) {
             ++statistics.lostPoints[static_cast<std::size_t>(reason)];
         statistics.playerSmashCount = each.smashes;
         statistics.missedSmashCount = each.missedSmashes;
+        statistics.dropFarCount = 10;
+        statistics.longClearCount = each.longClears;
         EXPECT_EQ(statistics.LostMostBy(), each.reason) << "case " << &each - cases;
     }
     statistics.homeCourtScore = statistics.awayCourtScore;

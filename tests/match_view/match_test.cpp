@@ -85,9 +85,9 @@ TEST_F(WatchedMatchTest, LeavingDuringARallyRemovesItsMarksAndStopsThePlayers) {
 // A running player comes to rest shortly after a point. The dialog that asks whether to leave the
 // match can stop the time before.
 TEST_F(WatchedMatchTest, LeavingRightAfterAPointStopsThePlayers) {
-    match.style = PlayStyle::Lags;
+    match.style = PlayStyle::Blind;  // is still running when many shuttles land
     match.seed = 3;
-    ASSERT_EQ(match.Start(4), "");
+    ASSERT_EQ(match.Start(22), "");
     RVGameLogic& logic = *BattleManager::GetInstance().Logic();
     const ActorViewMgr& players = match.View()->actorViewMgr;
     const auto isStillRunning = [&] {
@@ -264,6 +264,9 @@ TEST_F(WatchedMatchTest, ExplainsALostPointIfThePlayerSwipedAtTheWrongTime) {
             EXPECT_NE(finish(false, true), ShowImgType::Aside) << "the player has aimed straight";
         }
     }
+    logic.badmintonLogic.curPosition = {0, 0, 8};  // beyond the back line
+    hit = {.hitPoint = {0, 1, -4}, .shotType = ShotType::Drop_Far, .shotQualityLevel = 1};
+    EXPECT_EQ(finish(false, true), ShowImgType::Long);
 }
 
 TEST_F(WatchedMatchTest, AsksForASmashOnlyIfTheOpponentReturnsClearsAsWell) {

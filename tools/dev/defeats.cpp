@@ -1,11 +1,16 @@
 // Measures whether players read the right reason after a defeat, and whether its advice helps.
 #include <fmt/format.h>
 
+#include <cmath>
 #include <cstdio>
-#include <numeric>
-#include <optional>
+#include <map>
 
+#include "advice_habits.h"
 #include "command.h"
+#include "config/tables/level_conf.h"
+#include "data/match/battle_lv_data.h"
+#include "data/player_datas.h"
+#include "data/user_datas.h"
 #include "engine/engine.h"
 #include "headless/headless_match.h"
 #include "match/match_content.h"
@@ -16,12 +21,13 @@
 namespace {
 
 const char* DefeatsUsage =
-    R"(./dev defeats [OPTIONS]: lets players with typical faults lose, and prints what most of them read on
-the score board, and in how many of 100 defeats. Then compares players who ignore the advice with
-others who follow it: how many of 100 points, and of 100 matches, they win in their third match.
-Those who follow it make the mistake half as often after each defeat, or get half of the power that
-they lack. Run this command after each change of what players read after a defeat. In levels, most
-players read the hint on the map instead of 体力不足 and 早了一点: see ./dev advice.
+    R"(./dev defeats [OPTIONS]: lets players with typical faults lose their first match. Then compares those
+who ignore what they read after defeats with others who follow it: how many of 100 points, and of 100
+matches, they win in their third match. Also prints what they read on the score board, and after how
+many of 100 defeats, if it is at least 15. Players follow advice on how to play at once, as
+tools/dev/advice_habits.cpp describes it. They make other mistakes half as often after each defeat, or
+get half of the power that they lack. Run this command after each change of what players read after a
+defeat.
   --mode MODE   level (the default), tower, president or duel
   --matches N   number of players with each fault (100), who meet all opponents in turn
 )";
@@ -30,12 +36,13 @@ struct FaultyPlayer {
     const char* fault;
     Habits habits;
     PlayStyle style = PlayStyle::Follows;
-    float power = 1;  // 1: as much as usual players have
+    float power = 1;           // 1: as much as usual players have
+    bool followsHint = false;  // in levels, plays as the map recommends against the opponent
 };
 
 const FaultyPlayer Players[] = {
     {"none", {}},
-    {"swipes too early", {.delay = -0.35f}, PlayStyle::Varies},
+    {"swipes too early", {.delay = -0.6f}, PlayStyle::Varies},
     {"swipes too late", {.delay = 0.15f}, PlayStyle::Varies},
     {"swipes to the right", {.lean = 15}},
     {"serves badly", {.serveError = 25}},
@@ -43,15 +50,46 @@ const FaultyPlayer Players[] = {
     {"never smashes", {.smashes = Habits::Smash::Never}},
     {"smashes too early", {.smashes = Habits::Smash::TooEarly}},
     {"swipes up at the ring", {.smashes = Habits::Smash::AsClear}},
-    {"is too weak", {}, PlayStyle::Follows, 0.7f},
+    {"is too weak", {}, PlayStyle::Follows, 0.6f},
+    {"hint, early", {.reaction = 0.2f}, PlayStyle::Follows, 1, true},
+    {"hint, slow reactions", {.reaction = 0.55f}, PlayStyle::Follows, 1, true},
+    {"hint, long swipes", {.reaction = 0.3f, .strength = 1}, PlayStyle::Follows, 1, true},
 };
 
+// What a player reads after a defeat.
+struct Reading {
+    LostBy reason = LostBy::Nothing;
+    DefeatTexts texts;
+};
+
+// Returns what the score board shows after this match.
+Reading Read(const HeadlessMatch& match, const dev::Opponent& opponent) {
+    const char* const getStronger = "先升级，再来挑战";
+    const LostBy reason = match.report.lostMostBy;
+    if (match.plan.mode != MatchMode::Level) return {reason, DefeatTextsFor(reason, getStronger)};
+    BattleLvData& levels = *Datas().battleLvData;
+    levels.curLvId = opponent.id;
+    levels.resultInfo = ResultInfo(match.report);
+    Datas().userData->powerCount = std::lround(dev::PowerOf(match.player.attribute));
+    return {levels.LostMostBy(),
+            DefeatTextsFor(levels.LostMostBy(), getStronger, levels.WayToWin())};
+}
+
+// Lets the player play in this way from now on.
+void Adopt(const Habits& advised, Habits& habits) {
+    if (advised.aim != Habits::Aim::Usual) habits.aim = advised.aim;
+    if (advised.smashes != Habits::Smash::Usual) habits.smashes = advised.smashes;
+    if (advised.swipeTime) habits.swipeTime = advised.swipeTime;
+    if (advised.strength) habits.strength = advised.strength;
+    if (advised.dropShare) habits.dropShare = advised.dropShare;
+}
+
 // Lets the player do what they have read.
-void Follow(LostBy reason, FaultyPlayer& player) {
+void Follow(const Reading& read, FaultyPlayer& player) {
     Habits& habits = player.habits;
-    switch (reason) {
-        case LostBy::Nothing:
-            break;
+    const dev::Advice* const advice = dev::AdviceIn(read.texts.advice);
+    if (advice) Adopt(advice->followers, habits);
+    switch (read.reason) {
         case LostBy::Serve:
             habits.serveError /= 2;
             break;
@@ -66,55 +104,78 @@ void Follow(LostBy reason, FaultyPlayer& player) {
             if (habits.smashes == Habits::Smash::AsClear) habits.smashes = Habits::Smash::Never;
             break;
         case LostBy::EarlySmash:
-        case LostBy::MissedSmash:
-            habits.smashes = Habits::Smash::WhenLit;
+            if (!advice) habits.smashes = Habits::Smash::WhenLit;
             break;
         case LostBy::Aside:
             habits.lean /= 2;
-            habits.aim = Habits::Aim::Middle;
             break;
         case LostBy::Exhausted:
         case LostBy::Weak:
-            player.power += std::max(0.05f, (1 - player.power) / 2);
+            if (!advice) player.power += std::max(0.05f, (1 - player.power) / 2);
             break;
         case LostBy::Close:
-            habits.delay += 0.03f;
-            habits.aim = Habits::Aim::Middle;
+            if (!advice || advice->others.delay < 0) habits.delay += 0.05f;
+            break;
+        default:
             break;
     }
 }
 
+// Prints what players read most often, after how many of 100 defeats.
+void PrintTexts(const std::map<std::string, int>& texts) {
+    constexpr int Percentage = 15;  // rarer texts are left out
+    std::vector<std::pair<int, std::string>> sorted;
+    int defeats = 0;
+    for (const auto& [text, count] : texts) {
+        sorted.emplace_back(count, text);
+        defeats += count;
+    }
+    std::ranges::sort(sorted, std::greater());
+    for (const auto& [count, text] : sorted)
+        if (100 * count >= Percentage * defeats)
+            fmt::print("{:>4}% {}", 100 * count / defeats, text);
+    fmt::print("\n");
+}
+
 struct DefeatResults {
-    decltype(RVGameCounters::lostPoints) defeats{};  // the index is the LostBy that was read
-    int points = 0, lostPoints = 0, wins = 0;        // in the third match
+    std::map<std::string, int> texts;          // how many players have read each text
+    int points = 0, lostPoints = 0, wins = 0;  // in the third match
+    int players = 0;
 };
 
-// Plays three matches against each opponent in turn.
+// Plays three matches against each opponent in turn, until this number of players have lost their
+// first match. Only these count.
 engine::Result<DefeatResults> PlayThree(MatchMode mode, const std::vector<dev::Opponent>& opponents,
                                         const FaultyPlayer& beginner, bool followsAdvice,
                                         int players) {
     DefeatResults results;
-    for (int i = 0; i < players; ++i) {
+    const int maxTries = 100 * players;
+    for (int i = 0; i < maxTries && results.players < players; ++i) {
         const dev::Opponent& opponent = opponents[static_cast<std::size_t>(i) % opponents.size()];
         HeadlessMatch match;
         if (std::string error = dev::SetOpponent(match, mode, opponent); !error.empty())
             return {{}, error};
         FaultyPlayer player = beginner;
+        if (player.followsHint && mode == MatchMode::Level)
+            if (const auto* hint = dev::AdviceIn(LevelConfManager::Get(opponent.id)->PreviewText))
+                Adopt(hint->followers, player.habits);
         for (int attempt = 1; attempt <= 3; ++attempt) {
             match.style = player.style;
             match.habits = player.habits;
             match.player.attribute = dev::Multiply(opponent.player, player.power);
             match.seed = 3 * i + attempt;
             if (!match.Play()) return {{}, match.Failure()};
+            if (attempt == 1 && match.isHomeWin) break;
+            results.players += attempt == 1;
             if (attempt == 3) {
                 results.points += match.result.homeCourtScore;
                 results.lostPoints += match.result.awayCourtScore;
                 results.wins += match.isHomeWin;
             }
             if (match.isHomeWin) continue;
-            const LostBy reason = match.report.lostMostBy;
-            if (!followsAdvice) ++results.defeats[static_cast<std::size_t>(reason)];
-            if (followsAdvice) Follow(reason, player);
+            const Reading read = Read(match, opponent);
+            ++results.texts[fmt::format("{}: {}", read.texts.mistake, read.texts.advice)];
+            if (followsAdvice) Follow(read, player);
         }
     }
     return {results, ""};
@@ -123,28 +184,30 @@ engine::Result<DefeatResults> PlayThree(MatchMode mode, const std::vector<dev::O
 // Prints the table. Returns an error message, empty on success.
 std::string MeasureFaults(MatchMode mode, int players) {
     if (std::string error = LoadContent(); !error.empty()) return error;
+    Datas().battleLvData = std::make_shared<BattleLvData>();
+    Datas().userData = std::make_shared<UserDatas>();
     engine::Result<std::vector<dev::Opponent>> opponents = dev::OpponentsOf(mode);
     if (!opponents) return opponents.error;
     if (mode == MatchMode::Level)
         std::erase_if(*opponents, [](const auto& each) { return each.id < dev::FirstHardLevel; });
-    fmt::print("{:22}  defeats  points: ignores, follows  wins: ignores, follows  reads\n",
+    fmt::print("{:22}  points: ignores, follows  wins: ignores, follows  reads after defeats\n",
                "fault");
     for (const FaultyPlayer& player : Players) {
         const auto ignores = PlayThree(mode, *opponents, player, false, players);
         const auto follows = PlayThree(mode, *opponents, player, true, players);
         if (!ignores) return ignores.error;
         if (!follows) return follows.error;
-        const auto most = std::ranges::max_element(ignores->defeats);
-        const int defeats = std::accumulate(ignores->defeats.begin(), ignores->defeats.end(), 0);
-        const DefeatTexts texts =
-            DefeatTextsFor(static_cast<LostBy>(most - ignores->defeats.begin()));
+        if (ignores->players == 0) {
+            fmt::print("{:22}  has never lost\n", player.fault);
+            continue;
+        }
         const auto share = [](const DefeatResults& results) {
             return 100 * results.points / (results.points + results.lostPoints);
         };
-        fmt::print("{:22}  {:6}%  {:15}  {:7}  {:13}  {:7}  {}: {}\n", player.fault,
-                   100 * *most / std::max(defeats, 1), share(*ignores), share(*follows),
-                   100 * ignores->wins / players, 100 * follows->wins / players, texts.mistake,
-                   texts.advice);
+        fmt::print("{:22}  {:15}  {:7}  {:13}  {:7}", player.fault, share(*ignores),
+                   share(*follows), 100 * ignores->wins / ignores->players,
+                   100 * follows->wins / follows->players);
+        PrintTexts(ignores->texts);
         std::fflush(stdout);
     }
     return "";

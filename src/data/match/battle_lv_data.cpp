@@ -1,5 +1,7 @@
 #include "data/match/battle_lv_data.h"
 
+#include <numeric>
+
 #include "config/tables/level_conf.h"
 #include "core/events/dispatch.h"
 #include "core/events/lobby_events.h"
@@ -79,7 +81,7 @@ void BattleLvData::ShowLateVictory() {
 }
 
 void BattleLvData::EndLv(const MatchReport& report) {
-    earlierMistake_ = LastMistake();
+    earlierResult_ = LastResult();
     resultInfo = ResultInfo(report);
     results_.Send(MakeLevelEndRequest(report),
                   [this](const EndLevelChallengeRsp& response) { OnEndLvResp(response); });
@@ -92,25 +94,44 @@ static bool NeedsPowerFor(const Configs::LevelConf& level) {
     return Datas().userData->powerCount * 100 < level.RecommendFight * Percentage;
 }
 
-LostBy BattleLvData::LastMistake() const {
+// Returns whether more than three of four returns were played as this hint says. False if it says
+// nothing about how to swipe.
+static bool HasFollowed(std::string_view hint, const ReturnCounts& returns) {
+    const auto says = [hint](std::string_view words) { return hint.find(words) != hint.npos; };
+    const bool isQuick = says("划快些");
+    if (!isQuick && !says("不快不慢")) return false;
+    const auto& swipes = returns.bySwipeTime;
+    const int clearsAndDrops = std::accumulate(swipes.begin(), swipes.end(), 0);
+    const SwipeTimeType best = isQuick ? SwipeTimeType::Short : SwipeTimeType::Middle;
+    int different = clearsAndDrops - swipes.at(static_cast<std::size_t>(best));
+    if (says("别扣")) different += returns.smashes;
+    if (says("就扣")) different += returns.missedSmashes;
+    if (says("高远球")) different += returns.drops;
+    return different * 4 < clearsAndDrops + returns.smashes;
+}
+
+const ResultInfo& BattleLvData::LastResult() const {
     const bool hasLeftEarly = !resultInfo.isHomeWin && resultInfo.lostMostBy == LostBy::Nothing;
-    return hasLeftEarly ? earlierMistake_ : resultInfo.lostMostBy;
+    return hasLeftEarly ? earlierResult_ : resultInfo;
 }
 
 LostBy BattleLvData::LostMostBy() const {
     const Configs::LevelConf* const level = LevelConfManager::Get(curLvId);
-    const LostBy mistake = LastMistake();
+    const LostBy mistake = LastResult().lostMostBy;
     return level && NeedsPowerFor(*level) && mistake == LostBy::Close ? LostBy::Weak : mistake;
 }
 
 const char* BattleLvData::WayToWin() const {
     constexpr std::string_view LineBreak = "\\n";
     const Configs::LevelConf* const level = LevelConfManager::Get(curLvId);
-    const bool smashesTooEarly = LastMistake() == LostBy::EarlySmash;
-    if (!level || (NeedsPowerFor(*level) && !smashesTooEarly)) return nullptr;
-    const std::size_t end = level->PreviewText.find(LineBreak);
+    const std::size_t end = level ? level->PreviewText.find(LineBreak) : std::string::npos;
     if (end == std::string::npos) return nullptr;
-    return level->PreviewText.c_str() + end + LineBreak.size();
+    const char* const hint = level->PreviewText.c_str() + end + LineBreak.size();
+    const ResultInfo& result = LastResult();
+    const bool mustKnow =
+        result.lostMostBy == LostBy::EarlySmash || result.lostMostBy == LostBy::Late;
+    const bool helps = !NeedsPowerFor(*level) && !HasFollowed(hint, result.returns);
+    return mustKnow || helps ? hint : nullptr;
 }
 
 void BattleLvData::SetProgress(const Share::PlayerLv& progress) {

@@ -58,7 +58,8 @@ class BattleLvData : public DataModule {
     // the last match early, this is still the mistake of the defeat before it, if there is one.
     LostBy LostMostBy() const;
     // Returns how to play against the opponent of the last level: the second line of the hint on
-    // the map. Null if more power helps more. Players who smash too early always have to know
+    // the map. Null if something else helps more, because the player has already played like this,
+    // or has much less power. Players who smash too early or swipe too late always have to know
     // whether they should smash at all.
     const char* WayToWin() const;
     int challengingLvId = 0;
@@ -97,9 +98,10 @@ class BattleLvData : public DataModule {
     void OnResult(const Battle::EndLevelChallengeRsp& response);
     void OnEndLvResp(const Battle::EndLevelChallengeRsp& response);
     void CheckChapterFinished();
-    LostBy LastMistake() const;
+    // Returns the result of the last match that the player has not left early.
+    const ResultInfo& LastResult() const;
 
-    LostBy earlierMistake_ = LostBy::Nothing;  // in the matches before the last one, in this level
+    ResultInfo earlierResult_;  // LastResult() before the last match
     ResultSender<Battle::EndLevelChallengeReq, Battle::EndLevelChallengeRsp> results_{
         MatchMode::Level, [this](const auto& response) { OnResult(response); }};
 };

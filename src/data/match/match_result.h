@@ -30,11 +30,13 @@ struct ResultInfo {
         : isHomeWin(report.result == MatchResult::Win),
           homeScore(report.selfMatchScore),
           awayScore(report.rivalMatchScore),
-          lostMostBy(report.lostMostBy) {}
+          lostMostBy(report.lostMostBy),
+          returns(report.returns) {}
 
     bool isHomeWin = false;
     int homeScore = 0, awayScore = 0;
     LostBy lostMostBy = LostBy::Nothing;
+    ReturnCounts returns;
     // The fields below come from the server and are only set for duels.
     int rankScore = 0, rankScoreChange = 0;
     int rivalScore = 0, rivalScoreChange = 0;

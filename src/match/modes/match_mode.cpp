@@ -122,6 +122,7 @@ MatchReport MakeReport(const MatchPlan& plan, const RVGameLogic& logic) {
     report.skyKill = statistics.flySmashCount;
     report.hitNum = statistics.playerHitCount;
     report.lostMostBy = statistics.LostMostBy();
+    report.returns = statistics.CountReturns();
     if (plan.training) {
         report.duration = plan.training->LimitedTime;
         const auto& drill = dynamic_cast<const RVSpecializedTrainingLogic&>(logic);

@@ -65,6 +65,7 @@ struct MatchReport {
     int hightBall = 0, lobBall = 0, skyKill = 0;
     int hitNum = 0;
     LostBy lostMostBy = LostBy::Nothing;
+    ReturnCounts returns;
     std::vector<int> hits;  // only for drills: contains a 1 for each target that was hit
 };
 

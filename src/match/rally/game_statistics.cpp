@@ -31,9 +31,12 @@ void RVGameStatistics::OnHit(const HitInfo& info) {
         maxSmashCombo = std::max(maxSmashCombo, ++playerSmashCombo);
     } else {
         playerSmashCombo = 0;
+        if (!serve) ++swipeCounts.at(static_cast<std::size_t>(info.swipeTimeType));
     }
     flySmashCount += info.shotType == ShotType::Fly_Smash;
+    constexpr Fix64 LongSwipe(0.95f);  // strengths go up to 1
     dropFarCount += info.shotType == ShotType::Drop_Far;
+    longClearCount += info.shotType == ShotType::Drop_Far && info.strengthRate >= LongSwipe;
     dropNearCount += info.shotType == ShotType::Drop_Near;
     playerMissCount += info.shotType == ShotType::Bad;
 }
@@ -71,7 +74,13 @@ LostBy RVGameStatistics::ReasonOf(const FinishState& lost) const {
         return player && !player->hitMgr.waitToHit.IsEmpty() ? LostBy::Late : LostBy::NoSwipe;
     }
     if (lost.lastShotType == ShotType::Serve) return LostBy::Serve;
-    return mistake_ == LostBy::Close && IsAimedAside() ? LostBy::Aside : mistake_;
+    if (mistake_ != LostBy::Close) return mistake_;
+    return IsAimedAside() ? LostBy::Aside : IsTooLong() ? LostBy::Long : LostBy::Close;
+}
+
+bool RVGameStatistics::IsTooLong() const {
+    return gameLogic_.badmintonLogic.curPosition.z >
+           gameLogic_.gameData.baseConfig.courtData.venueBounds.Max().z;
 }
 
 bool RVGameStatistics::IsAimedAside() const {
@@ -103,7 +112,11 @@ LostBy RVGameStatistics::LostMostBy() const {
     const bool hardlySmashes =
         missedSmashCount >= std::max(FewestChances, ChancesPerSmash * playerSmashCount);
     const bool isMain = !isClose && mistake != LostBy::Exhausted && 2 * *most > awayCourtScore;
-    return hardlySmashes && !isMain ? LostBy::MissedSmash : mistake;
+    if (hardlySmashes && !isMain) return LostBy::MissedSmash;
+    // Long shots also fly out at the side more often. Shorter swipes win more points than more
+    // stamina or better timing.
+    const bool swipesTooFar = 2 * longClearCount > dropFarCount;
+    return swipesTooFar && (isClose || mistake == LostBy::Exhausted) ? LostBy::Long : mistake;
 }
 
 void RVGameStatistics::CheckGameFinish() {

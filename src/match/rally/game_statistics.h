@@ -19,10 +19,18 @@ enum class LostBy {
     Early,        // a clear or drop swiped long before the shuttle would have landed
     EarlySmash,   // a smash swiped although the smash ring was dark
     MissedSmash,  // a clear or drop swiped too early, while a smash was possible and better
+    Long,         // a shot over the back line, because the swipe was too long
     Aside,        // a shot aimed at a side line
     Exhausted,    // a bad hit because the player had no stamina left
     Close,        // an almost good hit; good players lose most of their points in this way
     Weak,         // like Close, but the player has too little power; see BattleLvData::LostMostBy()
+};
+
+// How the player has returned shuttles. This shows whether they have followed advice.
+struct ReturnCounts {
+    std::array<int, 4> bySwipeTime{};  // clears and drops; the index is a SwipeTimeType
+    int drops = 0, smashes = 0;
+    int missedSmashes = 0;  // see SwipeTiming::HasMissedSmash()
 };
 
 // The counters that are reset to 0 at the start of a match.
@@ -39,11 +47,13 @@ struct RVGameCounters {
     int playerKeepReturnCount = 0;  // returns in a row since the last serve
     int maxPlayerKeepReturnCount = 0;
     int dropFarCount = 0;
+    int longClearCount = 0;  // clears after swipes of full length
     int dropNearCount = 0;
     int flySmashCount = 0;
     int playerCurHitCount = 0;         // hits in the current rally
     int missedSmashCount = 0;          // see SwipeTiming::HasMissedSmash()
-    std::array<int, 10> lostPoints{};  // the index is a LostBy
+    std::array<int, 4> swipeCounts{};  // clears and drops; the index is a SwipeTimeType
+    std::array<int, 11> lostPoints{};  // the index is a LostBy
 };
 
 class RVGameStatistics : public RVGameCounters {
@@ -80,6 +90,12 @@ class RVGameStatistics : public RVGameCounters {
     // Returns whether the last shot has crossed a side line because the player aimed there, and not
     // only by its random deviation. Call it when the shuttle has landed.
     bool IsAimedAside() const;
+    // Returns whether the last shot has crossed the back line. Good hits do so only after long
+    // swipes. Call it when the shuttle has landed.
+    bool IsTooLong() const;
+    ReturnCounts CountReturns() const {
+        return {swipeCounts, dropNearCount, playerSmashCount, missedSmashCount};
+    }
     StatisticsInfo ConvertStatisticInfo() const { return {awayCourtScore, homeCourtScore}; }
 
     // Returns the player's mistake in a rally that is over.

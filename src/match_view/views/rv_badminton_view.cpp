@@ -399,7 +399,10 @@ void RVBadmintonView::ShowMistake(const FinishState& finishState) {
     if (isLesson || !AreMistakesExplained() || lastHit.IsBadShot() ||
         lastHit.shotType == ShotType::Serve)
         return;
-    if (logic.statisticsMgr.IsAimedAside()) show(ShowImgType::Aside);
+    if (logic.statisticsMgr.IsAimedAside())
+        show(ShowImgType::Aside);
+    else if (logic.statisticsMgr.IsTooLong())
+        show(ShowImgType::Long);
     // The player hit the shuttle before it was close enough for a good hit. Where only smashes are
     // wanted, a later clear would not help.
     else if (lastHit.shotQualityLevel != RVBattleConst::PERFECT_QUALITY &&

@@ -246,18 +246,21 @@ TEST_F(LevelsTest, ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice) {
         int gold, power;
         LostBy lostMostBy;
         const char* advice;
-    } cases[] = {{5000, low, LostBy::Late, "\n上次输在划得太晚：\n光圈合拢前就划"},
+        int patientReturns = 0;  // returns as the hint recommends
+    } cases[] = {{5000, low, LostBy::Early, "\n上次输在划得太早：\n光圈快合拢再划"},
                  {5000, low, LostBy::Close, "\n力气还不够\n去装备页，点锻炼"},
                  {0, low, LostBy::Close, "\n去旧关快速比赛\n升了级再来"},
                  {5000, low, LostBy::Nothing, ""},  // the player has left the match
                  {5000, low + 1, LostBy::Close, ""},
+                 {5000, low + 1, LostBy::Close, "\n上次输在早了一点：\n光圈快合拢，往中间划", 9},
                  {0, low + 1, LostBy::Exhausted, ""},
                  {5000, low + 1, LostBy::Exhausted, "\n体力还不够\n去装备页，点锻炼"}};
     player.userData->accountLevel = 3;
-    for (const auto& [gold, power, lostMostBy, advice] : cases) {
+    for (const auto& [gold, power, lostMostBy, advice, patientReturns] : cases) {
         SetItemCount(ItemConfManager::coinID, gold);
         player.userData->powerCount = power;
         levels.resultInfo.lostMostBy = lostMostBy;
+        levels.resultInfo.returns.bySwipeTime = {0, 0, patientReturns, 0};
         UISelectLv::Open();
         Run(0.5);
         BeginDay();  // the player may still be reading
@@ -291,7 +294,7 @@ TEST_F(LevelsTest, KeepsTheAdviceOfTheLastDefeatWhenThePlayerLeavesAMatchEarly) 
     const auto lost = [](LostBy mostBy) {
         return MatchReport{.result = MatchResult::Lose, .rivalMatchScore = 5, .lostMostBy = mostBy};
     };
-    const std::string late = habit + bold("上次输在划得太晚：\n光圈合拢前就划");
+    const std::string late = habit + bold("上次输在划得太晚：\n往中间划快些");
     const struct {
         const char* match;
         MatchReport report;

@@ -11,7 +11,6 @@
 #include "engine/files/preferences.h"
 #include "engine/ui/slider.h"
 #include "support/lobby_test.h"
-#include "ui/match/results/defeat_texts.h"
 #include "ui/match/results/result_rank_info.h"
 #include "ui/match/results/result_rewards.h"
 #include "ui/match/results/result_scene.h"
@@ -82,7 +81,7 @@ TEST_F(ResultsTest, SaysAfterADefeatWhatToDoBetterInAllModes) {
                        : "";
     };
     for (const bool isWin : {false, true}) {
-        const std::string expected = isWin ? "" : "输在划得太晚光圈合拢前就划";
+        const std::string expected = isWin ? "" : "输在划得太晚往中间划快些";
         ResultInfo result;
         result.isHomeWin = isWin;
         result.lostMostBy = LostBy::Late;
@@ -100,24 +99,47 @@ TEST_F(ResultsTest, SaysAfterADefeatWhatToDoBetterInAllModes) {
 }
 
 // The map shows the same: see LevelsTest.ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice.
-TEST_F(ResultsTest, NamesWhatWinsInALevelUnlessThePlayerIsMuchTooWeak) {
-    constexpr int Patience = 8, Smashes = 17;  // the way to win: no smashes, or smashes
+TEST_F(ResultsTest, NamesWhatWinsInALevelUnlessThePlayerHasDoneItOrIsMuchTooWeak) {
+    // The ways to win: medium swipes without or with smashes, quick swipes, and medium clears.
+    constexpr int Patience = 8, Smashes = 17, Quick = 18, Boss = 21;
+    const auto returned = [](int quick, int medium, int drops, int smashes, int missedSmashes) {
+        return ReturnCounts{{0, quick, medium, 0}, drops, smashes, missedSmashes};
+    };
     const struct {
         int level, missingPower;
         LostBy lostMostBy;
         const char *reason, *advice;
-    } cases[] = {{Patience, 1, LostBy::Close, "输在力气不够", "先升级，再来挑战"},
-                 {Patience, 1, LostBy::EarlySmash, "输在扣错时机", "别扣，不快不慢往中间划"},
-                 {Patience, 0, LostBy::Close, "输在失误太多", "别扣，不快不慢往中间划"},
-                 {Patience, 0, LostBy::Exhausted, "输在失误太多", "别扣，不快不慢往中间划"},
-                 {Patience, 0, LostBy::EarlySmash, "输在扣错时机", "别扣，不快不慢往中间划"},
-                 {Patience, 0, LostBy::Late, "输在划得太晚", "光圈合拢前就划"},
-                 {Smashes, 0, LostBy::Exhausted, "输在失误太多", "不快不慢，箭头朝下就扣"}};
-    for (const auto& [level, missingPower, lostMostBy, reason, advice] : cases) {
+        ReturnCounts returns;
+    } cases[] = {
+        {Patience, 1, LostBy::Close, "输在力气不够", "先升级，再来挑战"},
+        {Patience, 1, LostBy::EarlySmash, "输在扣错时机", "别扣，不快不慢往中间划"},
+        {Patience, 0, LostBy::Close, "输在失误太多", "别扣，不快不慢往中间划"},
+        {Patience, 0, LostBy::Exhausted, "输在失误太多", "别扣，不快不慢往中间划"},
+        {Patience, 0, LostBy::EarlySmash, "输在扣错时机", "别扣，不快不慢往中间划"},
+        {Patience, 0, LostBy::Late, "输在划得太晚", "别扣，往中间划快些"},
+        {Smashes, 0, LostBy::Late, "输在划得太晚", "往中间划快些"},
+        {Smashes, 0, LostBy::Exhausted, "输在失误太多", "不快不慢，箭头朝下就扣"},
+        {Patience, 0, LostBy::Close, "输在早了一点", "光圈快合拢，往中间划",
+         returned(2, 16, 9, 2, 9)},
+        {Patience, 0, LostBy::Exhausted, "输在体力不足", "先升级，再来挑战",
+         returned(0, 20, 0, 0, 0)},
+        {Patience, 0, LostBy::Late, "输在划得太晚", "别扣，往中间划快些", returned(0, 20, 0, 0, 0)},
+        {Patience, 0, LostBy::Close, "输在失误太多", "别扣，不快不慢往中间划",
+         returned(2, 15, 0, 3, 0)},
+        {Smashes, 0, LostBy::Close, "输在早了一点", "光圈快合拢，往中间划",
+         returned(0, 10, 0, 10, 4)},
+        {Smashes, 0, LostBy::Close, "输在失误太多", "不快不慢，箭头朝下就扣",
+         returned(0, 10, 0, 10, 5)},
+        {Quick, 0, LostBy::Close, "输在早了一点", "光圈快合拢，往中间划", returned(16, 4, 0, 0, 0)},
+        {Quick, 0, LostBy::Close, "输在失误太多", "划快些，打低平球", returned(15, 5, 0, 0, 0)},
+        {Boss, 0, LostBy::Close, "输在失误太多", "不快不慢往中间划高远球",
+         returned(0, 20, 6, 0, 0)}};
+    for (const auto& [level, missingPower, lostMostBy, reason, advice, returns] : cases) {
         player.battleLvData->curLvId = level;
         player.userData->powerCount =
             (LevelConfManager::Get(level)->RecommendFight * 85 + 99) / 100 - missingPower;
         player.battleLvData->resultInfo.lostMostBy = lostMostBy;
+        player.battleLvData->resultInfo.returns = returns;
         UIResultScoreLv::Open();
         Run(0.1);
         EXPECT_EQ(TextIn<UIResultScoreLv>("board", "TxtReason"), reason);
@@ -316,7 +338,7 @@ TEST_F(ResultsTest, DrillWithoutARewardShowsWhyAndWhatHelps) {
         int drill, hits;
         LostBy reason;
         const char *mistake, *advice;
-    } cases[] = {{1001, 0, LostBy::Late, "差在划得太晚", DefeatTextsFor(LostBy::Late).advice},
+    } cases[] = {{1001, 0, LostBy::Late, "差在划得太晚", "划快些"},
                  {1001, 1, LostBy::Aside, "差在没进亮区", "顺着箭头往下划"},
                  {2001, 0, LostBy::Aside, "差在没进亮区", "对准亮区划"},
                  {1001, 2, LostBy::Late, nullptr, nullptr},

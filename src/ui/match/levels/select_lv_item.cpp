@@ -112,19 +112,17 @@ double UISelectLvListItem::ShowAdvice() {
     showsAdvice_ = true;
     guideBubbleObj->SetActive(false);
     const std::string& hint = guideBubbleText->text;
-    if (Datas().battleLvData->LostMostBy() == LostBy::Nothing) {
+    const LostBy mistake = Datas().battleLvData->LostMostBy();
+    if (mistake == LostBy::Nothing) {
         current_->ShowTips(hint);
         return ReadingTime(hint);
     }
     const std::size_t lineBreak = hint.find('\n') + 1;
     std::string plain = hint.substr(0, lineBreak), bold = hint.substr(lineBreak);  // what wins
     if (const std::string advice = Advice(); !advice.empty()) {
-        // If both say when to swipe, the advice is more exact: the hint would tell players to wait
-        // who have swiped too late.
-        const auto saysWhen = [](const std::string& text) {
-            return text.find("光圈") != std::string::npos;
-        };
-        if (!saysWhen(advice) || !saysWhen(bold)) plain += bold + "\n";
+        // The hint mostly tells players to wait, or to swipe less quickly. Those who have swiped
+        // too late should do the opposite.
+        if (mistake != LostBy::Late) plain += bold + "\n";
         bold = advice;
     }
     current_->ShowTips(fmt::format("{}<color=#C2410C><b>{}</b></color>", plain, bold));

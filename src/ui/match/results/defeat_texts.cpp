@@ -20,15 +20,19 @@ DefeatTexts DefeatTextsFor(LostBy reason, const char* wayToGetStronger, const ch
         case LostBy::Serve:
             return {"发球失误", "往亮起的框里划"};
         case LostBy::NoSwipe:
-            return {"漏接球", "光圈合拢前划"};
+            return {"漏接球", "每个球都划一下"};
         case LostBy::Late:
-            return {"划得太晚", "光圈合拢前就划"};
+            // Slow players can't start earlier, but quick swipes end in time. So this replaces the
+            // way to win, which mostly asks for slower swipes.
+            return {"划得太晚", needsNoSmash ? "别扣，往中间划快些" : "往中间划快些"};
         case LostBy::Early:
             return {"划得太早", "光圈快合拢再划"};
         case LostBy::EarlySmash:
             return {"扣错时机", needsNoSmash ? wayToWin : "箭头朝下再往下划"};
         case LostBy::MissedSmash:
             return {"该扣没扣", "箭头朝下就往下划"};
+        case LostBy::Long:
+            return {"划得太长", "每一拍划短些"};
         case LostBy::Aside:
             return {"打偏出界", "每一拍都往对面中间划"};
         case LostBy::Exhausted:
@@ -36,7 +40,7 @@ DefeatTexts DefeatTextsFor(LostBy reason, const char* wayToGetStronger, const ch
             return {"体力不足", wayToGetStronger};
         case LostBy::Close:
             if (wayToWin) return {"失误太多", wayToWin};
-            return {"早了一点", "光圈快合拢，往对面中间划"};
+            return {"早了一点", "光圈快合拢，往中间划"};
         case LostBy::Weak:
             return {"力气不够", wayToGetStronger};
     }

@@ -13,7 +13,7 @@ struct DefeatTexts {
 const char* WayToGetStronger();
 
 // Both texts are empty for LostBy::Nothing.
-// wayToWin: how to play against this opponent; null if the game doesn't know it. This helps more
-// than a little more power or better timing.
-DefeatTexts DefeatTextsFor(LostBy reason, const char* wayToGetStronger = "先去锻炼，再来挑战",
+// wayToWin: how to play against this opponent, as BattleLvData::WayToWin() returns it; null if the
+// game doesn't know it. This helps more than a little more power or better timing.
+DefeatTexts DefeatTextsFor(LostBy reason, const char* wayToGetStronger,
                            const char* wayToWin = nullptr);
