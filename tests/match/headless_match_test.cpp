@@ -80,6 +80,7 @@ TEST_F(HeadlessMatchTest, FindsThePlayersFaultInAllModes) {
         {LostBy::Serve, PlayStyle::Follows, {.serveError = 60}},
         {LostBy::NoSwipe, PlayStyle::Follows, {.missShare = 40}},
         {LostBy::Late, PlayStyle::Varies, {.delay = 0.2f}},
+        {LostBy::Late, PlayStyle::Follows, {.reaction = 1, .swipeTime = SwipeTimeType::Middle}},
         {LostBy::Early, PlayStyle::Varies, {.delay = -0.7f}},
         {LostBy::EarlySmash, PlayStyle::Varies, {.smashes = Smash::TooEarly}},
         {LostBy::MissedSmash, PlayStyle::Follows, {.reaction = 0.1f, .smashes = Smash::AsClear}},

@@ -123,7 +123,8 @@ int MeasureReactions(const std::vector<std::string>& arguments) {
     if (!error.empty()) return dev::PrintUsage(error, ReactionsUsage);
     return dev::PrintError(MeasureReactions(onlyLevel, power, matches));
 }
-DEV_COMMAND("reactions", "[OPTIONS]: prints how often players win who follow hints, but react slowly",
+DEV_COMMAND("reactions",
+            "[OPTIONS]: prints how often players win who follow hints, but react slowly",
             MeasureReactions);
 
 }  // namespace

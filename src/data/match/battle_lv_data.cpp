@@ -94,8 +94,8 @@ static bool NeedsPowerFor(const Configs::LevelConf& level) {
     return Datas().userData->powerCount * 100 < level.RecommendFight * Percentage;
 }
 
-// Returns whether more than three of four returns were played as this hint says. False if it says
-// nothing about how to swipe.
+// Returns whether the player has played more than three of four returns as this hint says. A return
+// that differs in two ways counts twice. False if the hint says nothing about how to swipe.
 static bool HasFollowed(std::string_view hint, const ReturnCounts& returns) {
     const auto says = [hint](std::string_view words) { return hint.find(words) != hint.npos; };
     const bool isQuick = says("划快些");

@@ -116,6 +116,8 @@ LostBy RVSpecializedTrainingLogic::MissedMostBy() const {
     const auto count = [&](LostBy reason) -> int& {
         return reasons[static_cast<std::size_t>(reason)];
     };
-    count(LostBy::Aside) += std::exchange(count(LostBy::Close), 0);
+    // All these shots have missed the target area.
+    for (const LostBy missed : {LostBy::Close, LostBy::Long})
+        count(LostBy::Aside) += std::exchange(count(missed), 0);
     return static_cast<LostBy>(std::ranges::max_element(reasons) - reasons.begin());
 }

@@ -69,9 +69,12 @@ void RVGameStatistics::OnSingleFinish(bool isHomeFieldWin, int fallState) {
 LostBy RVGameStatistics::ReasonOf(const FinishState& lost) const {
     if (!lost.isHomeFieldHit) {
         if (mistake_ != LostBy::Nothing) return mistake_;
-        // A shot that was planned too late still waits.
+        // A shot that was planned too late still waits. Swipes that end after the landing plan no
+        // shot, so players who have been too late before are probably late again.
         const Actor* const player = gameLogic_.actorMgr.GetHomeFieldActor();
-        return player && !player->hitMgr.waitToHit.IsEmpty() ? LostBy::Late : LostBy::NoSwipe;
+        const bool isLate = (player && !player->hitMgr.waitToHit.IsEmpty()) ||
+                            lostPoints[static_cast<std::size_t>(LostBy::Late)] > 0;
+        return isLate ? LostBy::Late : LostBy::NoSwipe;
     }
     if (lost.lastShotType == ShotType::Serve) return LostBy::Serve;
     if (mistake_ != LostBy::Close) return mistake_;

@@ -4,9 +4,9 @@
 //
 //   Early clear or drop   The player swipes long before the shuttle would land. The character hits
 //                         the shuttle, but badly.
-//   Smash at a bad time   A smash must be swiped while the smash ring is lit or shortly after it
-//                         has lit up. Otherwise the character misses and stumbles. The player can
-//                         swipe again.
+//   Smash at a bad time   A smash must be swiped while the smash ring is lit, or at most
+//                         LongestReaction after it has lit up. Otherwise the character misses and
+//                         stumbles. The player can swipe again.
 //
 // Both mistakes dispatch ON_SWIPE_FAIL and spoil the next shot (see willHitBadly), so players who
 // don't watch the shuttle rarely win. The first levels don't punish them: see

@@ -74,6 +74,12 @@ TEST_F(SpecializedTrainingTest, NamesTheMainReasonWhyShuttlesHaveNotScored) {
         Win(Stand_Smash, 1.01f);
     }
     EXPECT_EQ(drill->MissedMostBy(), LostBy::Aside);
+    for (int i = 0; i < 3; ++i) {
+        drill->statisticsMgr.OnWrongSwipe(LostBy::Close);
+        drill->badmintonLogic.curPosition = {0, 0, 8};  // beyond the back line
+        drill->FinishSingle(false, {}, 3);
+    }
+    EXPECT_EQ(drill->MissedMostBy(), LostBy::Aside) << "shorter swipes would miss other targets";
 }
 
 TEST_F(SpecializedTrainingTest, TargetIsACellOfTheOtherHalf) {

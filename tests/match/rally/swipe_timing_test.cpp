@@ -231,6 +231,23 @@ TEST_F(SwipeTimingTest, MarkShowsWhenAndInWhichDirectionToSwipe) {
     MatchGuide::Use(nullptr);
 }
 
+// No bullet time slows the shuttle down for them.
+TEST_F(SwipeTimingTest, ExhaustedPlayersCanSwipeEarlier) {
+    for (const bool isExhausted : {false, true}) {
+        Start();
+        if (isExhausted) Home().props.hp = 0;
+        isTooEarly = false;
+        Fly(Away(), ShotType::Drop_Far, {0.0, 1.6, 3.0}, {0.0, 8.0, -7.0});
+        Frame();  // predicts the flight
+        while (FramesToLanding() > SwipeTiming::EarliestWhenExhausted) Frame();
+        EXPECT_EQ(Home().swipeTiming.IsTimeForClear(), isExhausted);
+        Home().hitMgr.DoAccurateHit(
+            {.shotType = ShotType::Drop_Far, .swipeTimeType = SwipeTimeType::Middle});
+        Frame();
+        EXPECT_NE(isTooEarly, isExhausted);
+    }
+}
+
 // Serves fall less steeply than other shots, so they pass the player far from the body.
 TEST_F(SwipeTimingTest, HighServesCanBeSmashedWell) {
     // Lets the opponent serve, and smashes when the ring lights up. Returns whether it does.

@@ -160,7 +160,7 @@ std::string UISelectLvListItem::Advice() const {
         if (canUpgrade) return fmt::format("{}能升级了\n升好了再来", name);
     }
     if (player.coachData->CanAddMuchPower()) return "教练能帮更多\n去教练页看看";
-    // Unless the player is much too weak, the hint helps more than repeated levels.
+    // Repeated levels only help players who are much too weak or have already followed the hint.
     return player.battleLvData->WayToWin() ? "" : "去旧关快速比赛\n升了级再来";
 }
 
