@@ -273,8 +273,8 @@ TEST_F(LevelsTest, ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice) {
     // The player returns from another page, or from the list of chapters.
     for (const bool choosesChapter : {false, true}) {
         UISelectLv::Open();
-        Run(0.5);
         if (choosesChapter) UISelectLv::SetChapter(level.ChapterId);
+        Run(0.5);
         EXPECT_EQ(read(), hint + std::rbegin(cases)->advice);
         UISelectLv::Close();
     }

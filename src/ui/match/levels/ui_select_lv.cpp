@@ -72,7 +72,7 @@ class UISelectLvPanel : public LobbyPage<UISelectLv, UISelectLvProperties> {
     void SetChapter(int chapterId) {
         curCptId_ = chapterId;
         ShowChapter();
-        ShowLastDefeat();
+        engine::Detach(ShowLastDefeat(), "the advice after a defeat", WhileOpen());
     }
     void Close() override {
         // After a defeat, the gift is offered here as soon as the map is open. Players who leave it
@@ -91,7 +91,7 @@ class UISelectLvPanel : public LobbyPage<UISelectLv, UISelectLvProperties> {
     void RefreshChapter();
     void ShowNextGoal();
     engine::Task<> ShowOpponentComment();
-    void ShowLastDefeat();
+    engine::Task<> ShowLastDefeat();
     double ShowComment(int level, bool isWon);
     UISelectLvListItem* FindLevel(int level);  // null: the chapter on the map has no such level
     bool SkipToStory();
@@ -151,7 +151,7 @@ void UISelectLvPanel::Internal_Initialize() {
     if (Datas().battleLvData->CloseResult)
         engine::Detach(ShowOpponentComment(), "the opponent's comment", WhileOpen());
     else
-        ShowLastDefeat();
+        engine::Detach(ShowLastDefeat(), "the advice after a defeat", WhileOpen());
     Nodes().presidentChallengeBtn->Object().SetActive(ChairpersonData::IsOpen());
     const UserDatas& user = *Datas().userData;
     Nodes().practiceBtn->Object().SetActive(user.IsOpenFunction(Configs::FunctionMark::Tower));
@@ -254,12 +254,12 @@ engine::Task<> UISelectLvPanel::ShowOpponentComment() {
 }
 
 // Shows the advice after a defeat again, until the player has beaten the opponent or lost in
-// another way.
-void UISelectLvPanel::ShowLastDefeat() {
+// another way. Waits until rewards of another match have been shown, because they would cover it.
+engine::Task<> UISelectLvPanel::ShowLastDefeat() {
     const BattleLvData& levels = *Datas().battleLvData;
-    UISelectLvListItem* const node = FindLevel(levels.curLvId);
-    if (node && levels.curLvId == levels.BestLv() && levels.LostMostBy() != LostBy::Nothing)
-        node->ShowAdvice();
+    if (levels.curLvId != levels.BestLv() || levels.LostMostBy() == LostBy::Nothing) co_return;
+    const Turns::Turn turn = co_await Turns::Take(Turns::OpponentSpeech, WhileOpen());
+    if (UISelectLvListItem* const node = FindLevel(levels.curLvId)) node->ShowAdvice();
 }
 
 // Shows what the opponent of this level says after a match. Returns how many seconds the player
