@@ -117,8 +117,12 @@ const ResultInfo& BattleLvData::LastResult() const {
 
 LostBy BattleLvData::LostMostBy() const {
     const Configs::LevelConf* const level = LevelConfManager::Get(curLvId);
-    const LostBy mistake = LastResult().lostMostBy;
-    return level && NeedsPowerFor(*level) && mistake == LostBy::Close ? LostBy::Weak : mistake;
+    LostBy mistake = LastResult().lostMostBy;
+    if (!level) return mistake;
+    // If the hint recommends clears, players who never smash have done nothing wrong.
+    if (mistake == LostBy::MissedSmash && level->PreviewText.find("高远球") != std::string::npos)
+        mistake = LostBy::Close;
+    return NeedsPowerFor(*level) && mistake == LostBy::Close ? LostBy::Weak : mistake;
 }
 
 const char* BattleLvData::WayToWin() const {

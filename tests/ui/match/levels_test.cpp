@@ -252,6 +252,7 @@ TEST_F(LevelsTest, ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice) {
                  {0, low, LostBy::Close, "\n去旧关快速比赛\n升了级再来"},
                  {5000, low, LostBy::Nothing, ""},  // the player has left the match
                  {5000, low + 1, LostBy::Close, ""},
+                 {5000, low + 1, LostBy::MissedSmash, ""},  // the hint recommends clears
                  {5000, low + 1, LostBy::Close, "\n上次输在早了一点：\n光圈快合拢，往中间划", 9},
                  {0, low + 1, LostBy::Exhausted, ""},
                  {5000, low + 1, LostBy::Exhausted, "\n体力还不够\n去装备页，点锻炼"}};

@@ -11,6 +11,7 @@
 #include "engine/files/preferences.h"
 #include "engine/ui/slider.h"
 #include "support/lobby_test.h"
+#include "ui/match/results/defeat_texts.h"
 #include "ui/match/results/result_rank_info.h"
 #include "ui/match/results/result_rewards.h"
 #include "ui/match/results/result_scene.h"
@@ -330,6 +331,14 @@ TEST_F(ResultsTest, DrillResultFillsAThirdOfTheBarForEachStar) {
     UISpecializedTrainingResult::Open();
     Run(0.5);
     EXPECT_TRUE(Node<UISpecializedTrainingResult>("winObj").ActiveSelf());
+}
+
+// Smashes from the corners fly out most often.
+TEST(DefeatTextsTest, AdvisesAgainstSmashesAfterShotsAsideOnlyIfTheHintDoes) {
+    const char* const patient = "别扣，不快不慢往中间划";
+    EXPECT_STREQ(DefeatTextsFor(LostBy::Aside, "", patient).advice, patient);
+    for (const char* const hint : {"划快些，打低平球", static_cast<const char*>(nullptr)})
+        EXPECT_STREQ(DefeatTextsFor(LostBy::Aside, "", hint).advice, "每一拍都往对面中间划");
 }
 
 TEST_F(ResultsTest, DrillWithoutARewardShowsWhyAndWhatHelps) {

@@ -34,7 +34,8 @@ DefeatTexts DefeatTextsFor(LostBy reason, const char* wayToGetStronger, const ch
         case LostBy::Long:
             return {"划得太长", "每一拍划短些"};
         case LostBy::Aside:
-            return {"打偏出界", "每一拍都往对面中间划"};
+            // Smashes from the corners fly out most often, and only some opponents play there.
+            return {"打偏出界", needsNoSmash ? wayToWin : "每一拍都往对面中间划"};
         case LostBy::Exhausted:
             if (wayToWin) return {"失误太多", wayToWin};
             return {"体力不足", wayToGetStronger};
