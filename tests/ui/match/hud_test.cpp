@@ -786,6 +786,7 @@ TEST_F(HudTest, ShowsTheDrinkBeforeTheNextServe) {
     ActorView& server = *views.GetOpponentView(!Logic().gameData.isHomeCourtServe);
     const SceneObject& held = *server.RoleShowCtrl()->badmintonView;
     EXPECT_FALSE(held.ActiveSelf()) << "the hands hold the drink";
+    EXPECT_FALSE(HasSign("发球")) << "nobody can serve yet";
     EXPECT_EQ(count(), "3");
     Run(0.5);
     EXPECT_TRUE(findNode("RImgRT")->Get<engine::RawImage>()->texture);
@@ -799,6 +800,7 @@ TEST_F(HudTest, ShowsTheDrinkBeforeTheNextServe) {
     EXPECT_EQ(views.GetHomeView()->AnimationName(),
               Logic().gameData.isHomeCourtServe ? "ServeWait" : "ReceiveWait");
     EXPECT_TRUE(held.ActiveSelf());
+    EXPECT_TRUE(HasSign("发球"));
     EXPECT_THAT(loggedProblems, testing::IsEmpty());
 }
 
