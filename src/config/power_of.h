@@ -10,8 +10,10 @@ namespace Configs {
 template <class Map>
 float PowerOf(const Map& attributes) {
     float power = 0;
-    for (const auto& [attribute, value] : attributes)
-        power += attribute == static_cast<int>(Attribute::AttributeStamina) ? value / 10 : value;
+    for (const auto& [attribute, value] : attributes) {
+        const auto points = static_cast<float>(value);
+        power += attribute == static_cast<int>(Attribute::AttributeStamina) ? points / 10 : points;
+    }
     return power;
 }
 

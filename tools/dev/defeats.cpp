@@ -116,8 +116,10 @@ void Follow(const Reading& read, FaultyPlayer& player) {
         case LostBy::Close:
             if (!advice || advice->others.delay < 0) habits.delay += 0.05f;
             break;
-        default:
-            break;
+        case LostBy::Nothing:
+        case LostBy::MissedSmash:
+        case LostBy::Long:
+            break;  // Adopt() has changed how the player plays
     }
 }
 

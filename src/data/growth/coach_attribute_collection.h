@@ -1,4 +1,4 @@
-// Adds up the attributes that a coach gives to the player, from the coach's level and stars.
+// Adds up the attributes that coaches give to the player, from their level, stars and training.
 #pragma once
 
 #include <map>
@@ -17,6 +17,8 @@ struct CoachAttributeCollection {
     void AddStarConf(const Configs::CoachAdvance& row) {
         AddVals(row.AttributeType, row.AttributeNum);
     }
+    // Adds all that a coach gives.
+    void AddCoach(int coachId, int level, int star, int trainingLevel);
     void AddVals(const std::vector<int>& attributes, const std::vector<int>& values) {
         for (std::size_t i = 0; i < attributes.size() && i < values.size(); ++i)
             col[attributes[i]] += values[i];

@@ -9,6 +9,7 @@
 #include "config/tables/coach_upgrade1.h"
 #include "config/tables/item_conf.h"
 #include "config/tables/role_lv.h"
+#include "data/growth/coach_attribute_collection.h"
 #include "data/growth/coachs_data.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
@@ -57,17 +58,9 @@ const Configs::CoachAdvance* NextStar(int coachId, int star) {
 
 // Returns how much power a coach in this slot gives the player.
 float PowerOfCoach(const CoachSlotData& slot, int star) {
-    std::map<int, float> attributes;
-    const auto add = [&](const auto* row) {
-        if (!row) return;
-        for (std::size_t i = 0; i < row->AttributeType.size() && i < row->AttributeNum.size(); ++i)
-            attributes[row->AttributeType[i]] += static_cast<float>(row->AttributeNum[i]);
-    };
-    const Configs::Coach* const coach = CoachManager::Get(slot.coachId);
-    add(CoachUpgrade1Manager::GetByCoachIdGrade(slot.coachId, slot.coachLv));
-    add(CoachAdvanceManager::GetByCoachIdQuality(slot.coachId, star));
-    if (coach) add(CoachTrainUpgradeManager::GetByTrainIdTrainLv(coach->TrainId, slot.trainingLv));
-    return Configs::PowerOf(attributes);
+    CoachAttributeCollection sum;
+    sum.AddCoach(slot.coachId, slot.coachLv, star, slot.trainingLv);
+    return Configs::PowerOf(sum.col);
 }
 
 // Adds up what several upgrades cost.

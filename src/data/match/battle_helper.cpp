@@ -33,10 +33,9 @@ engine::Task<bool> BattleHelper::EnterLevel(int levelId) {
     if (!levels || !isStarted) co_return false;  // `levels` is null if the player has logged out
     const Configs::LevelConf* const level = LevelConfManager::Get(levelId);
     if (level && level->EnemyType != Configs::EnemyType::Ordinary)
-        BattleManager::GetInstance().gameStartShowData = {
-            level->RobotId, level->EnemyType,
-            static_cast<int>(RobotNumericConfManager::Get(level->RobotId)->Power()),
-            level->LevelTimeline};
+        BattleManager::GetInstance().gameStartShowData = {level->RobotId, level->EnemyType,
+                                                          RobotHelper::GetPower(level->RobotId),
+                                                          level->LevelTimeline};
     CommonBattle(false, request);
     co_return true;
 }
@@ -69,6 +68,11 @@ void BattleHelper::SetRandomBattleTips(engine::Text& text) {
 std::string RobotHelper::GetRobotIconPath(int robotId) {
     const Configs::RobotNumericConf* robot = RobotNumericConfManager::Get(robotId);
     return GetRobotIconPathForAvatar(robot ? robot->AvatarId : 0);
+}
+
+int RobotHelper::GetPower(int robotId) {
+    const Configs::RobotNumericConf* robot = RobotNumericConfManager::Get(robotId);
+    return robot ? static_cast<int>(robot->Power()) : 0;
 }
 
 std::string RobotHelper::GetRobotIconPathForAvatar(int avatarId) {

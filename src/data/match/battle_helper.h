@@ -58,4 +58,5 @@ struct BattleHelper {
 struct RobotHelper {
     static std::string GetRobotIconPath(int robotId);
     static std::string GetRobotIconPathForAvatar(int avatarId);  // returns an empty string for 0
+    static int GetPower(int robotId);                            // as shown to players
 };

@@ -1,6 +1,5 @@
 #include "ui/growth/coach/slot_coach.h"
 
-#include "config/tables/coach_train_upgrade.h"
 #include "data/player_datas.h"
 
 SlotCoach::SlotCoach(int slotId) {
@@ -14,16 +13,9 @@ SlotCoach::SlotCoach(int slotId) {
 }
 
 void AddAttributes(CoachAttributeCollection& sum, int coachId, int level, int trainingLevel) {
-    const auto coach = Datas().coachData->coachData.find(coachId);
-    const Configs::Coach* const row = CoachManager::Get(coachId);
-    if (!row || coach == Datas().coachData->coachData.end()) return;
-    if (const auto* atLevel = CoachUpgrade1Manager::GetByCoachIdGrade(coachId, level))
-        sum.AddLvConf(*atLevel);
-    if (const auto* atStar = CoachAdvanceManager::GetByCoachIdQuality(coachId, coach->second.star))
-        sum.AddStarConf(*atStar);
-    if (const auto* trained =
-            CoachTrainUpgradeManager::GetByTrainIdTrainLv(row->TrainId, trainingLevel))
-        sum.AddVals(trained->AttributeType, trained->AttributeNum);
+    const auto& owned = Datas().coachData->coachData;
+    if (const auto coach = owned.find(coachId); coach != owned.end())
+        sum.AddCoach(coachId, level, coach->second.star, trainingLevel);
 }
 
 CoachAttributeCollection AttributesOfAll() {

@@ -4,7 +4,6 @@
 #include "config/tables/item_conf.h"
 #include "config/tables/level_conf.h"
 #include "config/tables/plot_trigger.h"
-#include "config/tables/robot_numeric_conf.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/dispatch.h"
 #include "core/events/guide_events.h"
@@ -399,11 +398,10 @@ void UISelectLvPanel::OnStartBtnClick() {
     };
     const std::int64_t power = Datas().userData->powerCount;
     if (power >= level->RecommendFight) return enter();
-    const int opponent = static_cast<int>(RobotNumericConfManager::Get(level->RobotId)->Power());
     UIPopupTip::ShowTips(
         "提示",
         fmt::format("对手战斗力({})大幅高于我方战斗力({})，强行挑战有可能失败，是否继续？",
-                    opponent, power),
+                    RobotHelper::GetPower(level->RobotId), power),
         enter, nullptr, true, "强行挑战");
 }
 
