@@ -121,6 +121,11 @@ TEST_F(MatchReportsTest, NamesTheMistakeThatMattersMost) {
         statistics.longClearCount = each.longClears;
         EXPECT_EQ(statistics.LostMostBy(), each.reason) << "case " << &each - cases;
     }
+    // If the player need not smash, another mistake matters.
+    EXPECT_EQ(statistics.LostMostBy(false), Long);
+    std::swap(statistics.lostPoints[static_cast<std::size_t>(Close)],
+              statistics.lostPoints[static_cast<std::size_t>(MissedSmash)]);
+    EXPECT_EQ(statistics.LostMostBy(false), Early);
     statistics.homeCourtScore = statistics.awayCourtScore;
     EXPECT_EQ(statistics.LostMostBy(), Nothing) << "the player has left a match without need";
 }

@@ -121,7 +121,7 @@ LostBy BattleLvData::LostMostBy() const {
     if (!level) return mistake;
     // If the hint recommends clears, players who never smash have done nothing wrong.
     if (mistake == LostBy::MissedSmash && level->PreviewText.find("高远球") != std::string::npos)
-        mistake = LostBy::Close;
+        mistake = LastResult().otherMistake;
     return NeedsPowerFor(*level) && mistake == LostBy::Close ? LostBy::Weak : mistake;
 }
 
@@ -131,10 +131,9 @@ const char* BattleLvData::WayToWin() const {
     const std::size_t end = level ? level->PreviewText.find(LineBreak) : std::string::npos;
     if (end == std::string::npos) return nullptr;
     const char* const hint = level->PreviewText.c_str() + end + LineBreak.size();
-    const ResultInfo& result = LastResult();
-    const bool mustKnow =
-        result.lostMostBy == LostBy::EarlySmash || result.lostMostBy == LostBy::Late;
-    const bool helps = !NeedsPowerFor(*level) && !HasFollowed(hint, result.returns);
+    const LostBy mistake = LostMostBy();
+    const bool mustKnow = mistake == LostBy::EarlySmash || mistake == LostBy::Late;
+    const bool helps = !NeedsPowerFor(*level) && !HasFollowed(hint, LastResult().returns);
     return mustKnow || helps ? hint : nullptr;
 }
 

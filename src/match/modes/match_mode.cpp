@@ -122,6 +122,7 @@ MatchReport MakeReport(const MatchPlan& plan, const RVGameLogic& logic) {
     report.skyKill = statistics.flySmashCount;
     report.hitNum = statistics.playerHitCount;
     report.lostMostBy = statistics.LostMostBy();
+    report.otherMistake = statistics.LostMostBy(false);
     report.returns = statistics.CountReturns();
     if (plan.training) {
         report.duration = plan.training->LimitedTime;

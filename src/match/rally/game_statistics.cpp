@@ -99,7 +99,7 @@ bool RVGameStatistics::IsAimedAside() const {
            Fix64::Abs(aim) > (sideLine - Margin) * Fix64::Abs(sin);
 }
 
-LostBy RVGameStatistics::LostMostBy() const {
+LostBy RVGameStatistics::LostMostBy(bool shouldSmash) const {
     // After fewer points, the player has left the match, and one mistake says little.
     constexpr int FewestPoints = 3;
     if (awayCourtScore <= homeCourtScore || awayCourtScore < FewestPoints) return LostBy::Nothing;
@@ -108,14 +108,15 @@ LostBy RVGameStatistics::LostMostBy() const {
     const int close = lostPoints.back();
     const auto most = std::max_element(lostPoints.begin(), lostPoints.end() - 1);
     const bool isClose = *most <= close && (*most < 2 || 2 * *most < close);
-    const auto mistake = isClose ? LostBy::Close : static_cast<LostBy>(most - lostPoints.begin());
+    auto mistake = isClose ? LostBy::Close : static_cast<LostBy>(most - lostPoints.begin());
+    if (mistake == LostBy::MissedSmash && !shouldSmash) mistake = LostBy::Early;
     // Players who hardly ever smash have longer rallies, in which they lose points and stamina.
     // This matters more than any mistake that has not lost most of the points.
     constexpr int FewestChances = 4, ChancesPerSmash = 8;
     const bool hardlySmashes =
         missedSmashCount >= std::max(FewestChances, ChancesPerSmash * playerSmashCount);
     const bool isMain = !isClose && mistake != LostBy::Exhausted && 2 * *most > awayCourtScore;
-    if (hardlySmashes && !isMain) return LostBy::MissedSmash;
+    if (shouldSmash && hardlySmashes && !isMain) return LostBy::MissedSmash;
     // Long shots also fly out at the side more often. Shorter swipes win more points than more
     // stamina or better timing.
     const bool swipesTooFar = 2 * longClearCount > dropFarCount;

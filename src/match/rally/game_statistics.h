@@ -86,7 +86,8 @@ class RVGameStatistics : public RVGameCounters {
     bool IsServeLeft(bool isHomeCourt) const { return GetCurScore(isHomeCourt) % 2 != 0; }
     // Returns the mistake that the player should avoid first in the next match. This is mostly the
     // one that has lost most points. Nothing: the player is not behind, or has lost few points.
-    LostBy LostMostBy() const;
+    // shouldSmash: whether it is a mistake to play clears when a smash is possible.
+    LostBy LostMostBy(bool shouldSmash = true) const;
     // Returns whether the last shot has crossed a side line because the player aimed there, and not
     // only by its random deviation. Call it when the shuttle has landed.
     bool IsAimedAside() const;
