@@ -82,13 +82,13 @@ class LevelsTest : public LobbyTest, public MatchStarter {
         levels.CloseResult = true;
         player.userData->powerCount = LevelConfManager::Get(Boss)->RecommendFight / 2;
     }
-    // Returns what the opponent's speech bubble contains.
+    // Returns what the opponent's speech bubble contains. Empty if it is hidden.
     static std::string ReadBubble(int level) {
         const auto nodes = Node<UISelectLv>("lvParent").GetAllInChildren<UISelectLvListItem>();
         const auto* const node = *std::ranges::find(nodes, level, &UISelectLvListItem::LevelId);
         const bool isLeft = node->Object().Find("LeftObj")->ActiveSelf();
         const auto* bubble = node->Object().Find(isLeft ? "LeftObj/TipsObj" : "RightObj/TipsObj");
-        EXPECT_TRUE(bubble->ActiveInHierarchy());
+        if (!bubble->ActiveInHierarchy()) return "";
         return bubble->Find("TipsText")->Get<engine::Text>()->text;
     }
     static bool OpensIntroduction() {
@@ -273,10 +273,15 @@ TEST_F(LevelsTest, ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice) {
         UISelectLv::Close();
     }
     levels.CloseResult = false;
-    // The player returns from another page, or from the list of chapters.
+    // The player returns from another page, or from the list of chapters. First, the map shows the
+    // rewards of another match.
     for (const bool choosesChapter : {false, true}) {
+        Turns::Turn rewards = Turns::HoldNotices();
         UISelectLv::Open();
         if (choosesChapter) UISelectLv::SetChapter(level.ChapterId);
+        Run(0.5);
+        EXPECT_EQ(read(), "");
+        rewards.End();
         Run(0.5);
         EXPECT_EQ(read(), hint + std::rbegin(cases)->advice);
         UISelectLv::Close();
