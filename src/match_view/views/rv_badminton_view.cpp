@@ -92,12 +92,11 @@ RVBadmintonView::RVBadmintonView(RVGameView& gameView, RVGameScene& scene)
 
 void RVBadmintonView::OnSwipe(ShotType shot) {
     const RVGameLogic& logic = gameView_.gameLogic;
+    // All shots count in ordinary matches. A swipe has no effect after the rally, after the
+    // player's own shot, or while the character stumbles.
+    if (logic.gameType == GameType::Normal || !logic.IsPlaying()) return;
     const Actor& player = *logic.actorMgr.GetHomeFieldActor();
-    // All shots count in ordinary matches. A swipe has no effect after the player's own shot, after
-    // the rally, or while the character stumbles.
-    if (logic.gameType == GameType::Normal || !logic.IsPlaying() || !player.IsOpponentHitting() ||
-        player.IsInAction())
-        return;
+    if (!player.IsOpponentHitting() || player.IsInAction()) return;
     const bool isSmash = ShotTypeHelper::IsSmash(shot);
     isWrongDirection_ = !logic.IsWanted(shot) && isSmash != logic.IsWanted(ShotType::Stand_Smash);
     if (isWrongDirection_)
