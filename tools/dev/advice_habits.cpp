@@ -19,6 +19,7 @@ const Advice AllAdvice[] = {
      {.aim = Aim::Middle, .smashes = Smash::Never, .swipeTime = Medium},
      Usual},
     {{"不快不慢，箭头朝下就扣"}, {.smashes = Smash::WhenLit, .swipeTime = Medium}, {}},
+    {{"不快不慢，往对面中间划"}, {.aim = Aim::Middle, .swipeTime = Medium}, {}},
     {{"不快不慢"}, {.swipeTime = Medium}, {}},
     {{"别扣，往中间划快些"}, {.aim = Aim::Middle, .smashes = Smash::Never, .swipeTime = Quick}, {}},
     {{"划快些"}, {.aim = Aim::Middle, .smashes = Smash::WhenLit, .swipeTime = Quick}, Usual},

@@ -290,10 +290,10 @@ TEST_F(LevelsTest, ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice) {
 
 // The last match says nothing about players who have left it early.
 TEST_F(LevelsTest, KeepsTheAdviceOfTheLastDefeatWhenThePlayerLeavesAMatchEarly) {
-    constexpr int Patient = 4;  // its hint tells players to wait until the ring has nearly closed
-    levels.data->bestLv = levels.data->curLv = levels.curLvId = Patient;
-    player.userData->powerCount = LevelConfManager::Get(Patient)->RecommendFight;
-    const std::string habit = "这回漏接会丢分\n", hint = "别慌，光圈快合拢再划";
+    constexpr int Level = 4;
+    levels.data->bestLv = levels.data->curLv = levels.curLvId = Level;
+    player.userData->powerCount = LevelConfManager::Get(Level)->RecommendFight;
+    const std::string habit = "这回漏接会丢分\n", hint = "不快不慢，往对面中间划";
     const auto bold = [](const std::string& text) {
         return "<color=#C2410C><b>" + text + "</b></color>";
     };
@@ -311,7 +311,9 @@ TEST_F(LevelsTest, KeepsTheAdviceOfTheLastDefeatWhenThePlayerLeavesAMatchEarly) 
                  {"swiped too late", lost(LostBy::Late), late},
                  {"left the next match", left, late},
                  {"left another match", left, late},
-                 {"swiped too early", lost(LostBy::Early), habit + bold(hint)},
+                 {"swiped too early", lost(LostBy::Early),
+                  habit + hint + "\n" + bold("上次输在划得太早：\n光圈快合拢再划")},
+                 {"made many mistakes", lost(LostBy::Close), habit + bold(hint)},
                  {"aimed aside", lost(LostBy::Aside),
                   habit + hint + "\n" + bold("上次输在打偏出界：\n每一拍都往对面中间划")},
                  {"won", won, ""},
@@ -324,11 +326,11 @@ TEST_F(LevelsTest, KeepsTheAdviceOfTheLastDefeatWhenThePlayerLeavesAMatchEarly) 
             << match << ": the result says nothing about earlier matches";
         UIResultScoreLv::Close();
         if (text.empty()) continue;
-        levels.data->bestLv = levels.data->curLv = Patient;  // the server knows nothing of this
+        levels.data->bestLv = levels.data->curLv = Level;  // the server knows nothing of this
         levels.CloseResult = true;
         UISelectLv::Open();
         Run(5);
-        EXPECT_EQ(ReadBubble(Patient), text) << match;
+        EXPECT_EQ(ReadBubble(Level), text) << match;
         UISelectLv::Close();
     }
 }

@@ -120,8 +120,8 @@ double UISelectLvListItem::ShowAdvice() {
     const std::size_t lineBreak = hint.find('\n') + 1;
     std::string plain = hint.substr(0, lineBreak), bold = hint.substr(lineBreak);  // what wins
     if (const std::string advice = Advice(); !advice.empty()) {
-        // The hint mostly tells players to wait, or to swipe less quickly. Those who have swiped
-        // too late should do the opposite.
+        // The hint mostly tells players to swipe less quickly. Those who have swiped too late
+        // should do the opposite.
         if (mistake != LostBy::Late) plain += bold + "\n";
         bold = advice;
     }
