@@ -37,7 +37,7 @@ TEST_F(WatchedMatchTest, DrillShowsItsLauncherAndItsTarget) {
     ASSERT_TRUE(launcher);
     EXPECT_FALSE(match.View()->actorViewMgr.GetAwayView()->Trans()->ActiveInHierarchy());
     EXPECT_EQ(drillHud.slides.back(), SlideType::SmashR);
-    EXPECT_EQ(drillHud.tip, "箭头朝下就从左上往右下划，球飞左边。");
+    EXPECT_EQ(drillHud.tip, "箭头亮了就顺着它划，球会飞进亮区。");
 
     const auto& drill =
         dynamic_cast<RVSpecializedTrainingLogic&>(*BattleManager::GetInstance().Logic());

@@ -4,7 +4,6 @@
 #include "core/events/match_events.h"
 #include "core/texts/language_client_manager.h"
 #include "engine/scene/template.h"
-#include "engine/text/text_pattern.h"
 #include "match/modes/specialized_training_logic.h"
 #include "match_view/load_asset.h"
 #include "match_view/scene/rv_game_scene.h"
@@ -62,10 +61,7 @@ void RVSpecializedTrainingGameView::OnReady() {
         hud.ChangeSlideType(SwipeFor(drill_.target), true);
         hud.FadeInServeTips(true);
     }
-    // A smash flies to the side where its swipe begins, so the text can name both sides.
-    const std::string_view near = position.x < 0 ? "左" : "右", far = position.x < 0 ? "右" : "左";
-    hud.ShowGuideTips(engine::FillPattern(
-        LanguageClientManager::GetInstance().GetText(drill_.conf.GuideText), {near, far}));
+    hud.ShowGuideTips(LanguageClientManager::GetInstance().GetText(drill_.conf.GuideText));
 }
 
 void RVSpecializedTrainingGameView::OnHitOpAdd(const HitOp& op) {
