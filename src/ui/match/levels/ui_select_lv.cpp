@@ -358,6 +358,7 @@ void UISelectLvPanel::RefreshMaxLevelRewardInfo() {
     // After the last level, the player gets the reward when this page opens again.
     const bool isTaken = IsChapterWon(curCptId_) && !Datas().battleLvData->isCurCptFinished;
     ShowAward(*Nodes().TipsRewardItem, best, isTaken);
+    Nodes().TipsRewardItem->SetCompleteState(isTaken);
 }
 
 void UISelectLvPanel::RefreshMult() {
