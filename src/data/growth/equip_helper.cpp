@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <map>
 #include <optional>
 
 #include "config/power_of.h"
@@ -235,15 +236,29 @@ bool EquipHelper::HasBetterQualityEquipByPart(EquipPart part) {
            OwnsAny(part, [&](const auto& row) { return row.Quality > worn->Quality; });
 }
 
-bool EquipHelper::HasStrongerEquipByPart(EquipPart part) {
-    const auto power = [](const Configs::Equip1& equip) {
-        const auto* const row =
-            EquipUpgrade1Manager::GetByEidLv(equip.Id, Datas().equipsData->GetEquipLevel(equip.Id));
-        return row ? Configs::PowerOf(row->AttributeMap) : 0;
-    };
+float EquipHelper::PowerOf(int equipId, bool afterUpgrades) {
+    const auto* row =
+        EquipUpgrade1Manager::GetByEidLv(equipId, Datas().equipsData->GetEquipLevel(equipId));
+    if (!row) return 0;
+    std::map<int, std::int64_t> prices;  // of all upgrades together, by item ID
+    while (afterUpgrades && CanUpgradeByLv(row->Lv + 1, RoleLvLimitType::Equip)) {
+        prices[ItemConfManager::coinID] += row->CoinNum;
+        prices[row->MaterialId] += row->MaterialNum;
+        const auto* const next = EquipUpgrade1Manager::GetByEidLv(equipId, row->Lv + 1);
+        if (!next || !std::ranges::all_of(prices, [](const auto& price) {
+                return price.second == 0 || PlayerHas(price.first, price.second);
+            }))
+            break;
+        row = next;
+    }
+    return Configs::PowerOf(row->AttributeMap);
+}
+
+bool EquipHelper::HasStrongerEquipByPart(EquipPart part, bool afterUpgrades) {
     const Configs::Equip1* const worn = WornEquip(part);
     return worn && IsOpen(part) && OwnsAny(part, [&](const Configs::Equip1& row) {
-               return row.Quality > worn->Quality && power(row) > power(*worn);
+               return row.Quality > worn->Quality &&
+                      PowerOf(row.Id, afterUpgrades) > PowerOf(worn->Id);
            });
 }
 

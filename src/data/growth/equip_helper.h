@@ -58,9 +58,12 @@ struct EquipHelper : EquipModels {
     static bool HasAtLeastCurrentQualityEquipCanUpgradeByPart(Configs::EquipPart part);
     static bool HasBetterQualityEquipCanUpgradeByPart(Configs::EquipPart part);
     static bool HasBetterQualityEquipByPart(Configs::EquipPart part);
-    // Returns whether the player owns equipment of better quality that, at its present level, would
-    // give more power than the worn piece.
-    static bool HasStrongerEquipByPart(Configs::EquipPart part);
+    // Returns how much power a racket or pair of shoes gives. If `afterUpgrades` is true, this is
+    // the power after all upgrades for which the player can pay now.
+    static float PowerOf(int equipId, bool afterUpgrades = false);
+    // Returns whether the player owns equipment of better quality that gives more power than the
+    // worn piece has now.
+    static bool HasStrongerEquipByPart(Configs::EquipPart part, bool afterUpgrades = false);
 
     // Return and set whether the player has seen the red dot which shows that there is better
     // equipment for this slot. Stored on this device.

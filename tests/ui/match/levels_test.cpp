@@ -345,15 +345,15 @@ TEST_F(LevelsTest, AdvisesToImproveTheRacketOrCoachBeforeRepeatingLevels) {
     player.equipsData->allEquipMap[BetterRacket].lv = 1;
     SetItemCount(Soles, 0);
     player.coachData->slotData = {{1, {.id = 1, .coachId = 1001, .coachLv = 1}}};
-    constexpr int StrongerThanTheBetterOne = 20;
+    constexpr int SlightlyStronger = 16;  // two upgrades of the better racket are needed
     const struct {
         int worn, firstRacketLevel, strings, gifts;
         const char* advice;
         int power = 40;
     } cases[] = {{FirstRacket, 2, 1, 2, "换上更好的球拍\n再来试试"},
                  {FirstRacket, 2, 4, 2, "换上更好的球拍\n升好了再来"},
-                 {FirstRacket, StrongerThanTheBetterOne, 2, 2, "换上更好的球拍\n升好了再来"},
-                 {FirstRacket, StrongerThanTheBetterOne, 1, 2, "去教练页"},
+                 {FirstRacket, SlightlyStronger, 6, 2, "换上更好的球拍\n升好了再来"},
+                 {FirstRacket, SlightlyStronger, 2, 2, "去教练页"},
                  {BetterRacket, 2, 2, 2, "球拍能升级了"},
                  {BetterRacket, 2, 1, 2, "去教练页"},
                  {BetterRacket, 2, 1, 2, "去旧关", 90},  // the next level adds less than 3 %

@@ -46,7 +46,9 @@ void UIEquipSelectedtem::InitSelected(int equipId) {
     if (canUpgrade) RefreshUpgrade();
     const bool isWorn = EquipHelper::IsCurWearEquip(equipId);
     txtWear->text = isWorn ? "装备中" : "装备";
-    SetButtonLook(*btnWear, isWorn ? "off" : "gain");
+    const bool isWeaker = EquipHelper::PowerOf(equipId) <
+                          EquipHelper::PowerOf(Datas().equipsData->GetCurEquipId(row->Part));
+    SetButtonLook(*btnWear, isWorn ? "off" : isWeaker ? "quiet" : "gain");
 }
 
 // If the player lacks material for the upgrade, the button has the label "详情" (details) and shows

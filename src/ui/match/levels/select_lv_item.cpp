@@ -150,13 +150,11 @@ std::string UISelectLvListItem::Advice() const {
         return fmt::format("{}还不够\n去装备页，点锻炼", isExhausted ? "体力" : "力气");
     for (const auto& [part, name] :
          {std::pair(EquipPart::Racket, "球拍"), {EquipPart::Shoes, "球鞋"}}) {
-        const bool canUpgrade = EquipHelper::HasAtLeastCurrentQualityEquipCanUpgradeByPart(part);
-        const bool needsBetterOne =
-            EquipHelper::HasStrongerEquipByPart(part) ||
-            (EquipHelper::HasBetterQualityEquipCanUpgradeByPart(part) &&
-             !EquipHelper::CanUpgrade(player.equipsData->GetCurEquipId(part)).possible);
-        if (needsBetterOne)
-            return fmt::format("换上更好的{}\n{}", name, canUpgrade ? "升好了再来" : "再来试试");
+        const bool canUpgrade = EquipHelper::CanUpgrade(player.equipsData->GetCurEquipId(part));
+        if (EquipHelper::HasStrongerEquipByPart(part, !canUpgrade)) {
+            const bool isReady = !EquipHelper::HasAtLeastCurrentQualityEquipCanUpgradeByPart(part);
+            return fmt::format("换上更好的{}\n{}", name, isReady ? "再来试试" : "升好了再来");
+        }
         if (canUpgrade) return fmt::format("{}能升级了\n升好了再来", name);
     }
     if (player.coachData->CanAddMuchPower()) return "教练能帮更多\n去教练页看看";
