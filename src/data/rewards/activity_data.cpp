@@ -87,9 +87,10 @@ std::string ActivityData::GetBtnName() const {
     const int day = NextLuxuryDay();
     Log::Info("SignIn", "{}", day);
     if (day != 0 && day <= data->total) return "可领取";
-    // Only says "sign in" if today's small reward is not claimed yet, or if all large rewards are
-    // claimed.
-    if (day == 0 || GetRedPoint()) return "签到";
+    // Only says "sign in" if a small reward of today or of a missed day is not claimed yet, or if
+    // all large rewards are claimed.
+    const int open = (1 << std::clamp(data->total, 0, Days)) - 1;
+    if (day == 0 || (data->receive & open) != open) return "签到";
     return fmt::format("{}天后可领取", day - data->total);
 }
 

@@ -31,6 +31,7 @@ TEST_F(ActivityDataTest, LobbyButtonShowsTheNextLargeReward) {
     for (const auto& [total, receive, name, picture, isDue] :
          {Case{3, 0b11, "签到", "icon_day7_1", true},
           {3, 0b111, "4天后可领取", "icon_day7_1", false},
+          {3, 0b110, "签到", "icon_day7_1", false},  // the first day was missed
           {3, 0b1, "可领取", "icon_day2", true},
           {2, 0b1, "可领取", "icon_day2", true},
           {7, 0b111111, "可领取", "icon_day7_1", true},
