@@ -1,4 +1,5 @@
 #include "core/events/match_events.h"
+#include "engine/draw/shapes.h"
 #include "engine/tasks/step.h"
 #include "match/match_content.h"
 #include "match/match_guide.h"
@@ -158,6 +159,23 @@ TEST_F(WatchedMatchTest, BackhandShotsHaveTheNameAndSoundOfTheForehand) {
     match.OnShuttleHit(hit);
     EXPECT_EQ(hud.shotTip, ShotType::Stand_Smash);
     EXPECT_EQ(match.sounds["Stand_Smash_1"], 1);
+}
+
+TEST_F(WatchedMatchTest, PlayersHideTheShuttleOnceItIsOutOfPlay) {
+    match.isAutoPlayed = false;
+    ASSERT_EQ(match.Start(1), "");
+    match.OnShuttleHit({});
+    match.ShowShuttle(true);
+    RVBadmintonLogic& shuttle = BattleManager::GetInstance().Logic()->badmintonLogic;
+    const auto isInFront = [&](bool isNetInTheWay, int height) {
+        shuttle.isNetInTheWay = isNetInTheWay;
+        shuttle.curPosition.y = height;
+        engine::Step(0);
+        return RVGameScene::GetInstance()->badminton->Get<engine::CapsuleShape>()->sortingOrder > 0;
+    };
+    EXPECT_TRUE(isInFront(false, 2));
+    EXPECT_FALSE(isInFront(true, 2)) << "the opponent has hit the net";
+    EXPECT_FALSE(isInFront(false, 0)) << "the shuttle has landed";
 }
 
 TEST_F(WatchedMatchTest, ExplainsABadHitOnlyOnce) {

@@ -4,6 +4,7 @@
 #include "core/app.h"
 #include "core/events/match_events.h"
 #include "core/utils/pause_utils.h"
+#include "engine/draw/shapes.h"
 #include "engine/tasks/clock.h"
 #include "engine/tasks/log.h"
 #include "match/flight/badminton_simulation.h"
@@ -129,6 +130,7 @@ void RVBadmintonView::UpdateTime(float deltaTime) {
     const bool hasLanded =
         logic_.curPosition.y <= Fix64::Zero && position_.LastMovement() == Vector3();
     hasLanded ? Bounce(deltaTime) : Fly();
+    UpdateOrder();
 }
 
 Vector3 RVBadmintonView::GetPosition() const {
@@ -233,6 +235,14 @@ void RVBadmintonView::Bounce(float deltaTime) {
 void RVBadmintonView::Turn(Vector3 direction) {
     if (scene_ && scene_->badminton && engine::Length(direction) > 1e-5f)
         scene_->badminton->Transform().SetRotation(Quaternion::Look(direction));
+}
+
+void RVBadmintonView::UpdateOrder() {
+    if (!scene_ || !scene_->badminton) return;
+    const bool isInFront = IsInAir() && !logic_.isNetInTheWay;
+    for (engine::CapsuleShape* const part :
+         scene_->badminton->GetAllInChildren<engine::CapsuleShape>())
+        part->sortingOrder = isInFront;
 }
 
 void RVBadmintonView::ShowBadminton(bool isShow) {

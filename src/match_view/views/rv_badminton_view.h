@@ -65,6 +65,10 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     float MaxMovement() const;  // how far the shuttle may fly in this frame, in metres
     void ClearTrails();
     void Turn(engine::Vector3 direction);
+    // Draws the shuttle in front of the players and its own trail while it flies: shots at the
+    // player's body come down exactly behind the player's own head. If the net has stopped it or
+    // will do so, near players hide it.
+    void UpdateOrder();
     // Moves the visible shuttle towards the racket that will hit it. If no player will hit it,
     // moves it back to the simulated flight before it lands.
     void UpdateRacketOffset();
