@@ -20,7 +20,8 @@ enum class ShakeType : int { None, Short, Long };
 // The small signs above the actors and the shuttle. tipitem.prefab defines how they look.
 BOOST_DEFINE_ENUM_CLASS(ShowImgType, Bad, Normal, Lob, Smash, Serve, Dive_Hit, OutBouds, InBounds,
                         FallNet, ServeMiss, ServeTips, flySmash, TooEarly, TooLate, TooLow,
-                        MissedSmash, SlightlyEarly, WrongDirection, Exhausted, Aside, Long, Flat)
+                        MissedSmash, SlightlyEarly, WrongDirection, Exhausted, Aside, Long, Flat,
+                        Missed)
 
 // The swipe that the HUD shows as a hint.
 enum class SlideType : int {

@@ -244,7 +244,7 @@ TEST_F(WatchedMatchTest, ExplainsALostPointIfThePlayerSwipedAtTheWrongTime) {
     HitInfo& hit = logic.badmintonLogic.lastHitInfo;
     hit = {.shotType = ShotType::Drop_Far, .shotQualityLevel = 1};
     EXPECT_EQ(finish(false, true), ShowImgType::SlightlyEarly);
-    EXPECT_FALSE(finish(true, true)) << "the shot has won the point";
+    EXPECT_EQ(finish(true, true), ShowImgType::Missed) << "the opponent has not returned the shot";
     struct : MatchGuide {
         bool IsTimingTaught() const override { return false; }
         bool GuideAwayScoreIsAdd() const override { return isForgiving; }

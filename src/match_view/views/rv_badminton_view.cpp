@@ -390,11 +390,16 @@ bool RVBadmintonView::IsSwipeTooLate(bool isOwnHit) const {
     return !isOwnHit && player && !player->hitMgr.waitToHit.IsEmpty();
 }
 
-// Tells the player which mistake has lost the point, unless a sign has already explained it. The
-// score board names the same mistakes after a defeat: see RVGameStatistics::LostMostBy().
+// Says that the opponent has missed the shuttle, or which mistake of the player has lost the point,
+// unless a sign has already explained it. The score board names the player's mistakes after a
+// defeat: see RVGameStatistics::LostMostBy().
 void RVBadmintonView::ShowMistake(const FinishState& finishState) {
     const RVGameLogic& logic = gameView_.gameLogic;
     const Actor* const player = logic.actorMgr.GetHomeFieldActor();
+    const Actor* const opponent = logic.actorMgr.GetAwayFieldActor();
+    if (opponent && logic.gameType == GameType::Normal && finishState.isHomeFieldHit &&
+        finishState.isHomeFieldWin)
+        MatchHud::Current().AddActorTip(ShowImgType::Missed, opponent->id, LostPointSeconds);
     if (!player || finishState.isHomeFieldWin || isMistakeExplained_ || isWrongDirection_) return;
     const auto show = [player](ShowImgType sign) {
         MatchHud::Current().AddActorTip(sign, player->id, LostPointSeconds);
