@@ -863,8 +863,9 @@ TEST_F(CoachHudTest, ShowsBannersOneAfterAnother) {
     }
     Run(0.3);
     const auto isSpeaking = [&](int coach) {
+        const std::string sentences = "|" + CoachManager::Get(coach)->SkillTriggerTalk + "|";
         return IsShown(part + "Banner/Talk") &&
-               Text(part + "Banner/Talk/Text") == CoachManager::Get(coach)->SkillTriggerTalk;
+               sentences.find("|" + Text(part + "Banner/Talk/Text") + "|") != std::string::npos;
     };
     Run(1);
     EXPECT_TRUE(isSpeaking(1001));

@@ -1,5 +1,8 @@
 #include "ui/match/hud/ui_coach_skill_in_game.h"
 
+#include <boost/algorithm/string/classification.hpp>
+#include <boost/algorithm/string/split.hpp>
+
 #include "config/tables/coach.h"
 #include "config/tables/coach_advance.h"
 #include "config/tables/coach_skill.h"
@@ -12,6 +15,7 @@
 #include "data/growth/coachs_data.h"
 #include "data/player_datas.h"
 #include "engine/scene/component_type.h"
+#include "engine/tasks/random.h"
 #include "engine/tasks/wait.h"
 #include "match/battle_manager.h"
 #include "ui/framework/turns.h"
@@ -31,6 +35,12 @@ int StarOf(int coachId) {
 const Configs::Skill* SkillOf(int coachId) {
     const auto* grade = CoachAdvanceManager::GetByCoachIdQuality(coachId, StarOf(coachId));
     return grade ? SkillManager::Get(grade->UnlockSkillId) : nullptr;
+}
+
+std::string PickSentence(const Configs::Coach& coach) {
+    std::vector<std::string> sentences;
+    boost::split(sentences, coach.SkillTriggerTalk, boost::is_any_of("|"));
+    return sentences[engine::Random::Range(0, static_cast<int>(sentences.size()))];
 }
 
 }  // namespace
@@ -110,7 +120,7 @@ engine::Task<> UICoachSkillInGame::ShowBanners() {
             co_await wait(500);
             const Configs::Coach* const row = CoachManager::Get(coach);
             talkObj->SetActive(row);
-            if (row) talkText->text = row->SkillTriggerTalk;
+            if (row) talkText->text = PickSentence(*row);
             co_await wait(1500);
         } while (!coachQueue_.empty() && Turns::IsIdle(Turns::CoachSkills));
         anim->SetTrigger("Out");
