@@ -27,7 +27,7 @@ const char* DifficultyUsage =
 automatic players win, without the guides of the first levels. With them, the opponent can't score
 at levels 1, 2, 3, 5 and 6. Run this command after each change of rules or tuning. The players:
   blind, flicks   swipe without looking: up after each hit of the opponent, or up and down in turn
-  steady          the same as blind, but swipes when a quick clear of the opponent would arrive
+  steady          the same as blind, but always as long after the hit as wins most matches
   runs, rushes    run to the net after each hit of the opponent, then swipe blindly: up, or down
   clears, drops   wait for the shuttle, but play only this shot
   aims            plays clears to where the opponent is not
@@ -126,6 +126,23 @@ std::optional<Results> PlayMatches(TimedMatch& match, int matches) {
     return results;
 }
 
+// Lets PlayStyle::Steady play in different rhythms. Returns the results of the best one.
+std::optional<Results> PlayInBestRhythm(TimedMatch& match, int matches) {
+    constexpr Habits Swipes[] = {{.swipeTime = SwipeTimeType::Short, .strength = 0.7f}, {}};
+    Results best;
+    for (const Habits& swipe : Swipes) {
+        match.habits = swipe;
+        for (int tenths = -2; tenths <= 8; ++tenths) {
+            match.habits.delay = static_cast<float>(tenths) / 10;
+            const std::optional<Results> results = PlayMatches(match, matches);
+            if (!results) return {};
+            if (results->won > best.won) best = *results;
+        }
+    }
+    match.habits = {};
+    return best;
+}
+
 struct DifficultyOptions {
     MatchMode mode = MatchMode::Level;
     int onlyLevel = 0, matches = 100, morePercent = 0;  // onlyLevel 0: all levels
@@ -176,7 +193,9 @@ std::string MeasureOpponent(const dev::Opponent& opponent, const DifficultyOptio
     for (const MeasuredStyle& player : Styles) {
         match.style = player.style;
         match.player.attribute = attributes;
-        const std::optional<Results> results = PlayMatches(match, options.matches);
+        const std::optional<Results> results = player.style == PlayStyle::Steady
+                                                   ? PlayInBestRhythm(match, options.matches)
+                                                   : PlayMatches(match, options.matches);
         if (!results) return match.Failure();
         row.Add(player.name, results->won);
         if (!player.hasGoals) continue;

@@ -19,16 +19,21 @@ namespace {
 
 const char* ReactionsUsage =
     R"(./dev reactions [OPTIONS]: prints how many of 100 matches beginners win who play as the map recommends,
-by the seconds from the arrow at the shuttle to the start of their swipe. The last lines contain the
-means of all levels with the same hint. Run this command after each change of the balance, or of when
-swipes count.
+by the seconds from the arrow at the shuttle to the start of their swipe. The column "lost" shows how
+many points they lose in a match, on average over all reactions but the slowest. The last lines contain
+the means of all levels with the same hint. Run this command after each change of the balance, or of
+when swipes count.
   --level N     only this level (from level 7 on)
   --power N     percentage of the usual power that the players have (100)
   --matches N   number of matches for each level and reaction (100)
 )";
 
 constexpr float Reactions[] = {0.2f, 0.3f, 0.4f, 0.45f, 0.5f, 0.6f};
-using WinsByReaction = std::array<double, std::size(Reactions)>;  // of 100 matches
+
+struct HintedResults {
+    std::array<double, std::size(Reactions)> wins{};  // of 100 matches, for each reaction
+    double lostPoints = 0;                            // in a match, without the slowest reaction
+};
 
 struct HintedLevel {
     dev::Opponent opponent;
@@ -51,45 +56,51 @@ engine::Result<std::vector<HintedLevel>> LoadHintedLevels(int onlyLevel) {
 }
 
 // Lets beginners with all reactions follow the hint. Returns an error message, empty on success.
-std::string PlayWithReactions(const HintedLevel& level, int matches, WinsByReaction& wins) {
+std::string PlayWithReactions(const HintedLevel& level, int matches, HintedResults& results) {
     HeadlessMatch match;
     if (std::string error = dev::SetOpponent(match, MatchMode::Level, level.opponent);
         !error.empty())
         return error;
     dev::SetPlayer(match, PlayStyle::Follows, level.hint->followers);
-    for (std::size_t i = 0; i < wins.size(); ++i) {
+    constexpr std::size_t Slowest = std::size(Reactions) - 1;
+    for (std::size_t i = 0; i <= Slowest; ++i) {
         match.habits.reaction = Reactions[i];
         const auto points = dev::PlayMatches(match, 1, matches);
         if (!points) return points.error;
-        wins[i] = points->MatchShare();
+        results.wins[i] = points->MatchShare();
+        if (i < Slowest)
+            results.lostPoints += static_cast<double>(points->lost) / matches / Slowest;
     }
     return "";
 }
 
-void PrintWins(std::string_view name, const WinsByReaction& wins, std::string_view hint) {
+void PrintResults(std::string_view name, const HintedResults& results, std::string_view hint) {
     fmt::print("{:6}", name);
-    for (const double each : wins) fmt::print("{:6.0f}", each);
-    fmt::print("  {}\n", hint);
+    for (const double each : results.wins) fmt::print("{:6.0f}", each);
+    fmt::print("{:6.1f}  {}\n", results.lostPoints, hint);
 }
 
-// Prints the mean and the lowest wins of all levels with the same hint.
-void PrintHints(const std::vector<HintedLevel>& levels, std::span<const WinsByReaction> wins) {
+// Prints the mean and the lowest results of all levels with the same hint.
+void PrintHints(const std::vector<HintedLevel>& levels, std::span<const HintedResults> results) {
     std::vector<const dev::Advice*> printed;
     for (const HintedLevel& level : levels) {
         if (std::ranges::count(printed, level.hint)) continue;
         printed.push_back(level.hint);
-        WinsByReaction means{}, lowest;
-        lowest.fill(100);
-        const auto count = std::ranges::count(levels, level.hint, &HintedLevel::hint);
+        HintedResults means, lowest{.lostPoints = 100};
+        lowest.wins.fill(100);
+        const auto count =
+            static_cast<double>(std::ranges::count(levels, level.hint, &HintedLevel::hint));
         for (std::size_t i = 0; i < levels.size(); ++i) {
             if (levels[i].hint != level.hint) continue;
-            for (std::size_t k = 0; k < means.size(); ++k) {
-                means[k] += wins[i][k] / static_cast<double>(count);
-                lowest[k] = std::min(lowest[k], wins[i][k]);
+            for (std::size_t k = 0; k < std::size(Reactions); ++k) {
+                means.wins[k] += results[i].wins[k] / count;
+                lowest.wins[k] = std::min(lowest.wins[k], results[i].wins[k]);
             }
+            means.lostPoints += results[i].lostPoints / count;
+            lowest.lostPoints = std::min(lowest.lostPoints, results[i].lostPoints);
         }
-        PrintWins("mean", means, level.hint->phrases.front());
-        PrintWins("least", lowest, "");
+        PrintResults("mean", means, level.hint->phrases.front());
+        PrintResults("least", lowest, "");
     }
 }
 
@@ -99,18 +110,18 @@ std::string MeasureReactions(int onlyLevel, int power, int matches) {
     for (HintedLevel& level : *levels)
         level.opponent.player =
             dev::Multiply(level.opponent.player, static_cast<float>(power) / 100);
-    const dev::SharedArray<WinsByReaction> wins(levels->size());
+    const dev::SharedArray<HintedResults> results(levels->size());
     std::string error = dev::MeasureInProcesses(levels->size(), [&](std::size_t i) {
-        return PlayWithReactions((*levels)[i], matches, wins[i]);
+        return PlayWithReactions((*levels)[i], matches, results[i]);
     });
     if (!error.empty()) return error;
     fmt::print("level ");
     for (const float each : Reactions) fmt::print("{:>5}s", each);
-    fmt::print("  hint\n");
+    fmt::print("  lost  hint\n");
     for (std::size_t i = 0; i < levels->size(); ++i)
-        PrintWins(std::to_string((*levels)[i].opponent.id), wins[i],
-                  (*levels)[i].hint->phrases.front());
-    PrintHints(*levels, wins.Items());
+        PrintResults(std::to_string((*levels)[i].opponent.id), results[i],
+                     (*levels)[i].hint->phrases.front());
+    PrintHints(*levels, results.Items());
     return "";
 }
 

@@ -77,10 +77,11 @@ std::optional<MatchCommand> AutoPlayer::StartSwipe(const RVGameLogic& logic, int
     }
     if (!self.hitMgr.waitToHit.IsEmpty()) return {};
     if (isBlind || isRunner) {
-        swipeTime_ = SwipeTimeType::Middle;
+        swipeTime_ = habits_.swipeTime.value_or(SwipeTimeType::Middle);
         MatchCommand swipe = Swipe(frame, isRushing ? ShotType::Stand_Smash : ShotType::Drop_Far,
                                    90 + RandomError(5));
-        swipe.strength = 0.37f;  // a weak shot, so that the shuttle lands inside the court
+        // The usual shot is weak, so that the shuttle lands inside the court.
+        swipe.strength = habits_.strength.value_or(0.37f);
         return swipe;
     }
     return SwipeInTime(logic, frame);
@@ -90,7 +91,8 @@ int AutoPlayer::PauseFrames(bool isServing) const {
     if (style_ == PlayStyle::Flicks) return FlickPauseFrames;
     if (isServing) return ServePauseFrames;
     if (style_ == PlayStyle::Blind) return BlindPauseFrames;
-    if (style_ == PlayStyle::Steady) return SteadyPauseFrames;
+    if (style_ == PlayStyle::Steady)
+        return SteadyPauseFrames + static_cast<int>(habits_.delay * FramesPerSecond);
     if (style_ == PlayStyle::Runs)
         return plannedShot_ == ShotType::None ? RunDelayFrames : RunFrames;
     if (style_ == PlayStyle::Rushes)

@@ -27,8 +27,8 @@ enum class PlayStyle {
 };
 
 // Faults and advice that change how a player of some style plays. The defaults change nothing. All
-// fields but `lean` and `serveError` only affect returns, and styles that ignore the shuttle only
-// obey these two.
+// fields but `lean` and `serveError` only affect returns. Styles that ignore the shuttle only obey
+// these two, `swipeTime` and `strength`, and PlayStyle::Steady also obeys `delay`.
 struct Habits {
     enum class Aim { Usual, Straight, Middle, Aside };  // Aside: away from the opponent
     enum class Smash {
