@@ -91,7 +91,8 @@ TEST_F(HeadlessMatchTest, FindsThePlayersFaultInAllModes) {
          {.reaction = 0.4f,
           .aim = Habits::Aim::Middle,
           .swipeTime = SwipeTimeType::Short,
-          .strength = 1}},
+          .strength = 1},
+         true},
         {LostBy::Exhausted, PlayStyle::Follows, {}, true}};
     const std::pair<MatchMode, int> matches[] = {{MatchMode::Level, 14},
                                                  {MatchMode::Tower, 10},
@@ -245,6 +246,63 @@ TEST_F(HeadlessMatchTest, PlayersWhoIgnoreTheShuttleWinAtMost30Percent) {
     }
 }
 
+// If all shots of an opponent arrived at the same moment, players who swipe in a fixed rhythm would
+// win nearly every match.
+TEST_F(HeadlessMatchTest, AFixedRhythmWinsAtMost30Percent) {
+    constexpr int Matches = 50;
+    struct : HeadlessMatch {
+        void OnShuttleHit(const HitInfo& info) override {
+            const BattleManager& manager = BattleManager::GetInstance();
+            if (!manager.Logic()->actorMgr.IsHomeField(info.hitActorID))
+                swipeFrame = manager.serverFrame + pause;
+        }
+        void OnLogicFrame(const RVGameLogic& logic, int frame) override {
+            if (!logic.IsPlaying()) return HeadlessMatch::OnLogicFrame(logic, frame);  // serves
+            if (frame == swipeFrame) swipe.Apply(BattleManager::GetInstance());
+        }
+        MatchCommand swipe{.strength = 0.4f, .swipeTimeType = SwipeTimeType::Short};
+        int pause = 0, swipeFrame = 0;  // in logic frames
+    } match;
+    const struct {
+        MatchMode mode;
+        int id, player;
+        ShotType shot;
+        int pause;
+    } rhythms[] = {{MatchMode::Tower, 25, 1125, ShotType::Drop_Far, 75},
+                   {MatchMode::Level, 15, 1015, ShotType::Drop_Far, 108},
+                   {MatchMode::Level, 15, 1015, ShotType::Stand_Smash, 70}};
+    for (const auto& [mode, id, player, shot, pause] : rhythms) {
+        ASSERT_TRUE(match.SetMatch(mode, id, player));
+        match.swipe.shotType = shot;
+        match.pause = pause;
+        int won = 0;
+        for (match.seed = 1; match.seed <= Matches; ++match.seed) {
+            EXPECT_TRUE(match.Play());
+            won += match.isHomeWin;
+        }
+        EXPECT_LE(won * 100, Matches * 30)
+            << NameOf(mode) << ' ' << id << ", " << pause << " frames";
+    }
+}
+
+// The hint against these opponents recommends quick swipes. From near the net, long ones fly out.
+TEST_F(HeadlessMatchTest, LongQuickSwipesWinAgainstOpponentsWhoSmash) {
+    constexpr int Matches = 50;
+    HeadlessMatch match;
+    match.style = PlayStyle::Follows;
+    match.habits = {.aim = Habits::Aim::Middle,
+                    .smashes = Habits::Smash::WhenLit,
+                    .swipeTime = SwipeTimeType::Short,
+                    .strength = 1};
+    ASSERT_TRUE(match.SetMatch(MatchMode::Level, 15, 1010));
+    int won = 0;
+    for (match.seed = 1; match.seed <= Matches; ++match.seed) {
+        EXPECT_TRUE(match.Play());
+        won += match.isHomeWin;
+    }
+    EXPECT_GE(won * 100, Matches * 50);
+}
+
 // Drops would not pay otherwise: they are harder to play than clears.
 TEST_F(HeadlessMatchTest, OpponentsReturnDropsBadlyMoreOftenThanClears) {
     struct : HeadlessMatch {
@@ -259,8 +317,9 @@ TEST_F(HeadlessMatchTest, OpponentsReturnDropsBadlyMoreOftenThanClears) {
         std::map<ShotType, int> returned, bad;
     } match;
     ASSERT_TRUE(match.SetMatch(MatchMode::Level, 20, 1020));
-    // Exhausted opponents return all shots badly.
+    // Exhausted opponents return all shots badly, and those who are far behind none.
     match.robot.attribute[Configs::Attribute::AttributeStamina] = 100000;
+    match.robot.robotBehaviors.front().handicapValOffset = match.plan.victoryScore;
     for (match.seed = 1; match.seed <= 30; ++match.seed) EXPECT_TRUE(match.Play());
     const auto badPercent = [&](ShotType type) {
         return 100 * match.bad[type] / match.returned[type];

@@ -1,4 +1,5 @@
 #include <gmock/gmock.h>
+#include <ranges>
 
 #include "config/tables/challenge_clubchairman_conf.h"
 #include "config/tables/level_conf.h"
@@ -202,11 +203,13 @@ TEST_F(ModesTest, LevelsRecommendThreeQuartersOfTheOpponentsPower) {
     });
 }
 
-// Players would hardly ever win the last point of a match that they lead clearly.
-TEST_F(ModesTest, OpponentsMakeMistakesUntilTheMatchIsOver) {
+// Fresh opponents may play without mistakes while the player leads clearly. If exhausted ones did
+// so, too, players would hardly ever win the last point.
+TEST_F(ModesTest, ExhaustedOpponentsMakeMistakesUntilTheMatchIsOver) {
     const auto check = [this](MatchMode mode, int id) {
         ASSERT_TRUE(match.SetMatch(mode, id, 1003));
-        for (const RobotBehaviorData& behavior : match.robot.robotBehaviors)
+        EXPECT_GE(match.robot.robotBehaviors.front().handicapValOffset, 2);
+        for (const RobotBehaviorData& behavior : match.robot.robotBehaviors | std::views::drop(1))
             EXPECT_GE(behavior.handicapValOffset, match.plan.victoryScore - 1)
                 << NameOf(mode) << ' ' << id << ", robot_behavior " << behavior.id;
     };
