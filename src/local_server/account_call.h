@@ -30,7 +30,6 @@ struct AccountProvider {
 struct AccountService::Call {
     Json parameters;
     Player* player = nullptr;
-    int category = -1;  // how the player logged in, such as Guest; -1: no valid token
     const AccountProvider* provider = nullptr;
 
     std::string Text(const char* key) const {

@@ -172,7 +172,6 @@ void AccountService::FindCaller(const std::string& token, Call& call) {
     const Json claims = Json::parse(*text);
     if (claims.at("exp") < CurrentTime()) return;
     call.player = Find(claims.at("sub"));
-    call.category = claims.at("login_category");
 }
 
 std::string AccountService::PlayerIdOf(const std::string& gameToken) const {
