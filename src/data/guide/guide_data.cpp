@@ -52,7 +52,8 @@ engine::Task<bool> GuideData::StartGuideReq(int guideId) {
     // The server says that the player has already done what this guide teaches.
     if (response.Result.code() == CommonProtocol::Commonerror::OPERATE_REPEAT)
         RemoveGuideData(guideId);
-    co_return response.IsSuccess&& response.Result.code() == Code{};
+    if (!response.IsSuccess) co_return false;
+    co_return response.Result.code() == Code{};
 }
 
 void GuideData::EndGuideReq(int guideId) {
