@@ -12,7 +12,7 @@
 template <std::size_t Size>
 class FixedString {
   public:
-    // The maximum length in bytes. The other three bytes store the length and the final zero.
+    // The maximum length in bytes. Three bytes are kept for the length and an unused final zero.
     static constexpr std::size_t Capacity = Size - 3;
 
     FixedString() = default;

@@ -33,7 +33,7 @@ void* PelkoUpdaterFFI::Find(const char* entryPoint) {
 }
 
 PelkoUpdaterCS::Text PelkoUpdaterCS::Ptr2String(const char* ptr) {
-    const Text text = ptr ? Text(ptr) : std::nullopt;
+    Text text = ptr ? Text(ptr) : std::nullopt;
     FFI::Call<"pupd_str_dispose">(ptr);
     return text;
 }

@@ -83,7 +83,7 @@ ValueTween<T> TweenNumber(const Ref<Owner>& owner, std::type_identity_t<T> from,
         owner, [from] { return from; }, std::move(set), to, seconds);
 }
 
-// Changes a public field: TweenField(lens, &Lens::fieldOfView, 40, 0.3f)
+// Changes a public field: TweenField(camera, &Camera::fieldOfView, 40, 0.3f)
 template <class Object, class T>
 ValueTween<T> TweenField(const std::type_identity_t<Ref<Object>>& object, T Object::*field,
                          std::type_identity_t<T> to, float seconds) {
