@@ -105,7 +105,7 @@ class Transport {
     void async_read_some(const Buffers& buffers, Callback&& callback) {
         const asio::mutable_buffer buffer = beast::buffers_front(buffers);
         Use([&](auto& stream) {
-            stream.async_read_some(buffer, Convert<std::size_t>(std::move(callback)));
+            stream.async_read_some(buffer, Convert<std::size_t>(std::forward<Callback>(callback)));
         });
     }
     template <class Buffers, class Callback>
@@ -113,14 +113,14 @@ class Transport {
         const std::vector<asio::const_buffer> all(asio::buffer_sequence_begin(buffers),
                                                   asio::buffer_sequence_end(buffers));
         Use([&](auto& stream) {
-            stream.async_write_some(all, Convert<std::size_t>(std::move(callback)));
+            stream.async_write_some(all, Convert<std::size_t>(std::forward<Callback>(callback)));
         });
     }
     template <class Callback>
     friend void async_teardown(beast::role_type role, Transport& transport, Callback&& callback) {
         transport.Use([&](auto& stream) {
             using beast::websocket::async_teardown;
-            async_teardown(role, stream, Convert<>(std::move(callback)));
+            async_teardown(role, stream, Convert<>(std::forward<Callback>(callback)));
         });
     }
 
