@@ -82,6 +82,24 @@ TEST_F(MatchReportsTest, EarlyLevelsDoNotCountTheOpponentsPoints) {
     EXPECT_THAT(scores, ElementsAre(false, false));
 }
 
+// A smash that is swiped late becomes a clear. Most smashes are swipes of full length.
+TEST_F(MatchReportsTest, LongSmashesDoNotCountAsLongClears) {
+    const auto swipe = [this](ShotType shot) {
+        Home().hitMgr.DoAccurateHit(
+            {.velocityRate = 1, .shotType = shot, .swipeTimeType = SwipeTimeType::Middle});
+        while (!Shuttle().lastHitFromHomeField && logic->IsPlaying()) Frame();
+        EXPECT_EQ(logic->statisticsMgr.dropFarCount, 1);
+        return logic->statisticsMgr.longClearCount;
+    };
+    Fly(Away(), ShotType::Drop_Far, {0.0, 1.6, 3.0}, {0, 8, -7});
+    while (Shuttle().CanReach(tuning->baseConfig.GetMinHeight(ShotType::Stand_Smash))) Frame();
+    EXPECT_EQ(swipe(ShotType::Stand_Smash), 0);
+    Start();
+    Fly(Away(), ShotType::Drop_Far, {0.0, 1.6, 3.0}, {0, 1, -9});
+    while (!Home().swipeTiming.IsTimeForClear()) Frame();
+    EXPECT_EQ(swipe(ShotType::Drop_Far), 1);
+}
+
 TEST_F(MatchReportsTest, NamesTheMistakeThatMattersMost) {
     using enum LostBy;
     RVGameStatistics& statistics = Start().statisticsMgr;
@@ -117,8 +135,8 @@ TEST_F(MatchReportsTest, NamesTheMistakeThatMattersMost) {
             ++statistics.lostPoints[static_cast<std::size_t>(reason)];
         statistics.playerSmashCount = each.smashes;
         statistics.missedSmashCount = each.missedSmashes;
-        statistics.dropFarCount = 10;
         statistics.longClearCount = each.longClears;
+        statistics.shortClearCount = 10 - each.longClears;
         EXPECT_EQ(statistics.LostMostBy(), each.reason) << "case " << &each - cases;
     }
     // If the player need not smash, another mistake matters.

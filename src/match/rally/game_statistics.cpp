@@ -34,9 +34,13 @@ void RVGameStatistics::OnHit(const HitInfo& info) {
         if (!serve) ++swipeCounts.at(static_cast<std::size_t>(info.swipeTimeType));
     }
     flySmashCount += info.shotType == ShotType::Fly_Smash;
-    constexpr Fix64 LongSwipe(0.95f);  // strengths go up to 1
     dropFarCount += info.shotType == ShotType::Drop_Far;
-    longClearCount += info.shotType == ShotType::Drop_Far && info.strengthRate >= LongSwipe;
+    // Once the smash ring has lit up, a late smash becomes a clear. Its length says nothing about
+    // the player's clears, because most smashes are long swipes.
+    if (info.shotType == ShotType::Drop_Far && !player.swipeTiming.HasRingBeenLit()) {
+        constexpr Fix64 LongSwipe(0.95f);  // strengths go up to 1
+        ++(info.strengthRate >= LongSwipe ? longClearCount : shortClearCount);
+    }
     dropNearCount += info.shotType == ShotType::Drop_Near;
     playerMissCount += info.shotType == ShotType::Bad;
 }
@@ -119,7 +123,7 @@ LostBy RVGameStatistics::LostMostBy(bool shouldSmash) const {
     if (shouldSmash && hardlySmashes && !isMain) return LostBy::MissedSmash;
     // Long shots also fly out at the side more often. Shorter swipes win more points than more
     // stamina or better timing.
-    const bool swipesTooFar = 2 * longClearCount > dropFarCount;
+    const bool swipesTooFar = longClearCount > shortClearCount;
     return swipesTooFar && (isClose || mistake == LostBy::Exhausted) ? LostBy::Long : mistake;
 }
 

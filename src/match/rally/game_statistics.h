@@ -47,7 +47,9 @@ struct RVGameCounters {
     int playerKeepReturnCount = 0;  // returns in a row since the last serve
     int maxPlayerKeepReturnCount = 0;
     int dropFarCount = 0;
-    int longClearCount = 0;  // clears after swipes of full length
+    // Clears after swipes of full length, and after shorter ones. Those that may have been planned
+    // as smashes are left out: see OnHit().
+    int longClearCount = 0, shortClearCount = 0;
     int dropNearCount = 0;
     int flySmashCount = 0;
     int playerCurHitCount = 0;         // hits in the current rally
