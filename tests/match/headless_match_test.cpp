@@ -94,7 +94,7 @@ TEST_F(HeadlessMatchTest, FindsThePlayersFaultInAllModes) {
           .strength = 1},
          true},
         {LostBy::Exhausted, PlayStyle::Follows, {}, true}};
-    const std::pair<MatchMode, int> matches[] = {{MatchMode::Level, 14},
+    const std::pair<MatchMode, int> matches[] = {{MatchMode::Level, 13},
                                                  {MatchMode::Tower, 10},
                                                  {MatchMode::President, 1},
                                                  {MatchMode::Duel, 1}};
@@ -120,6 +120,18 @@ TEST_F(HeadlessMatchTest, FindsThePlayersFaultInAllModes) {
         EXPECT_GE(read.size(), 4u);
         EXPECT_GE(2 * std::ranges::count(read, reason), std::ssize(read) + 1)
             << testing::PrintToString(read);
+    }
+}
+
+// The hint on the boss of level 14 recommends clears, the one on the opponent before him smashes.
+TEST_F(HeadlessMatchTest, ExpectsNoSmashesWhereTheHintRecommendsClears) {
+    HeadlessMatch match;
+    match.style = PlayStyle::Follows;
+    match.habits = {.reaction = 0.1f, .smashes = Habits::Smash::AsClear};
+    for (const auto& [level, reason] : {std::pair(13, LostBy::MissedSmash), {14, LostBy::Early}}) {
+        ASSERT_TRUE(match.SetMatch(MatchMode::Level, level, 1001));
+        ASSERT_TRUE(match.Play());
+        EXPECT_EQ(match.report.lostMostBy, reason);
     }
 }
 

@@ -139,10 +139,13 @@ TEST_F(MatchReportsTest, NamesTheMistakeThatMattersMost) {
         statistics.shortClearCount = 10 - each.longClears;
         EXPECT_EQ(statistics.LostMostBy(), each.reason) << "case " << &each - cases;
     }
-    // If the player need not smash, another mistake matters.
+    // If the player need not smash, another mistake matters. Early swipes are then always the same
+    // mistake.
     EXPECT_EQ(statistics.LostMostBy(false), Long);
-    std::swap(statistics.lostPoints[static_cast<std::size_t>(Close)],
-              statistics.lostPoints[static_cast<std::size_t>(MissedSmash)]);
+    statistics.lostPoints = {};
+    for (const LostBy reason :
+         {Exhausted, Exhausted, Exhausted, Early, Early, MissedSmash, MissedSmash})
+        ++statistics.lostPoints[static_cast<std::size_t>(reason)];
     EXPECT_EQ(statistics.LostMostBy(false), Early);
     statistics.homeCourtScore = statistics.awayCourtScore;
     EXPECT_EQ(statistics.LostMostBy(), Nothing) << "the player has left a match without need";

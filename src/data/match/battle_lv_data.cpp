@@ -117,12 +117,8 @@ const ResultInfo& BattleLvData::LastResult() const {
 
 LostBy BattleLvData::LostMostBy() const {
     const Configs::LevelConf* const level = LevelConfManager::Get(curLvId);
-    LostBy mistake = LastResult().lostMostBy;
-    if (!level) return mistake;
-    // If the hint recommends clears, players who never smash have done nothing wrong.
-    if (mistake == LostBy::MissedSmash && level->PreviewText.find("高远球") != std::string::npos)
-        mistake = LastResult().otherMistake;
-    return NeedsPowerFor(*level) && mistake == LostBy::Close ? LostBy::Weak : mistake;
+    const LostBy mistake = LastResult().lostMostBy;
+    return mistake == LostBy::Close && level && NeedsPowerFor(*level) ? LostBy::Weak : mistake;
 }
 
 const char* BattleLvData::WayToWin() const {

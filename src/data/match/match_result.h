@@ -31,13 +31,11 @@ struct ResultInfo {
           homeScore(report.selfMatchScore),
           awayScore(report.rivalMatchScore),
           lostMostBy(report.lostMostBy),
-          otherMistake(report.otherMistake),
           returns(report.returns) {}
 
     bool isHomeWin = false;
     int homeScore = 0, awayScore = 0;
     LostBy lostMostBy = LostBy::Nothing;
-    LostBy otherMistake = LostBy::Nothing;  // see MatchReport
     ReturnCounts returns;
     // The fields below come from the server and are only set for duels.
     int rankScore = 0, rankScoreChange = 0;

@@ -58,6 +58,14 @@ bool PlanTutorial(MatchPlan& plan) {
     return first && RVGuideConfig::GetGuideCfg(plan.id).guideType == GuideType::GuideGame;
 }
 
+// Returns whether the hint on the map recommends clears. Players who never smash have then done
+// nothing wrong.
+bool RecommendsClears(const MatchPlan& plan) {
+    if (plan.mode != MatchMode::Level) return false;
+    const Configs::LevelConf* const level = LevelConfManager::Get(plan.id);
+    return level && level->PreviewText.find("高远球") != std::string::npos;
+}
+
 struct Mode {
     std::string_view name;
     bool (*plan)(MatchPlan&);
@@ -121,8 +129,7 @@ MatchReport MakeReport(const MatchPlan& plan, const RVGameLogic& logic) {
     report.lobBall = statistics.dropNearCount;
     report.skyKill = statistics.flySmashCount;
     report.hitNum = statistics.playerHitCount;
-    report.lostMostBy = statistics.LostMostBy();
-    report.otherMistake = statistics.LostMostBy(false);
+    report.lostMostBy = statistics.LostMostBy(!RecommendsClears(plan));
     report.returns = statistics.CountReturns();
     if (plan.training) {
         report.duration = plan.training->LimitedTime;

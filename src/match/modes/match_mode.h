@@ -65,7 +65,6 @@ struct MatchReport {
     int hightBall = 0, lobBall = 0, skyKill = 0;
     int hitNum = 0;
     LostBy lostMostBy = LostBy::Nothing;
-    LostBy otherMistake = LostBy::Nothing;  // the same if the player need not smash
     ReturnCounts returns;
     std::vector<int> hits;  // only for drills: contains a 1 for each target that was hit
 };

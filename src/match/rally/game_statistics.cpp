@@ -107,13 +107,17 @@ LostBy RVGameStatistics::LostMostBy(bool shouldSmash) const {
     // After fewer points, the player has left the match, and one mistake says little.
     constexpr int FewestPoints = 3;
     if (awayCourtScore <= homeCourtScore || awayCourtScore < FewestPoints) return LostBy::Nothing;
+    std::array points = lostPoints;
+    if (!shouldSmash) {
+        int& missedSmashes = points[static_cast<std::size_t>(LostBy::MissedSmash)];
+        points[static_cast<std::size_t>(LostBy::Early)] += std::exchange(missedSmashes, 0);
+    }
     // Close shots cost all players points. So another mistake is more important if it has happened
     // at least twice and half as often.
-    const int close = lostPoints.back();
-    const auto most = std::max_element(lostPoints.begin(), lostPoints.end() - 1);
+    const int close = points.back();
+    const auto most = std::max_element(points.begin(), points.end() - 1);
     const bool isClose = *most <= close && (*most < 2 || 2 * *most < close);
-    auto mistake = isClose ? LostBy::Close : static_cast<LostBy>(most - lostPoints.begin());
-    if (mistake == LostBy::MissedSmash && !shouldSmash) mistake = LostBy::Early;
+    const auto mistake = isClose ? LostBy::Close : static_cast<LostBy>(most - points.begin());
     // Players who hardly ever smash have longer rallies, in which they lose points and stamina.
     // This matters more than any mistake that has not lost most of the points.
     constexpr int FewestChances = 4, ChancesPerSmash = 8;

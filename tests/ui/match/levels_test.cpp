@@ -252,13 +252,10 @@ TEST_F(LevelsTest, ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice) {
                  {0, low, LostBy::Close, "\n去旧关快速比赛\n升了级再来"},
                  {5000, low, LostBy::Nothing, ""},  // the player has left the match
                  {5000, low + 1, LostBy::Close, ""},
-                 // The hint recommends clears, so this is no mistake. The next one is exhaustion.
-                 {5000, low + 1, LostBy::MissedSmash, "\n体力还不够\n去装备页，点锻炼"},
                  {5000, low + 1, LostBy::Close, "\n上次输在早了一点：\n光圈快合拢，往中间划", 9},
                  {0, low + 1, LostBy::Exhausted, ""},
                  {5000, low + 1, LostBy::Exhausted, "\n体力还不够\n去装备页，点锻炼"}};
     player.userData->accountLevel = 3;
-    levels.resultInfo.otherMistake = LostBy::Exhausted;
     for (const auto& [gold, power, lostMostBy, advice, patientReturns] : cases) {
         SetItemCount(ItemConfManager::coinID, gold);
         player.userData->powerCount = power;
