@@ -21,7 +21,6 @@ const Advice AllAdvice[] = {
     {{"不快不慢，箭头朝下就扣"}, {.smashes = Smash::WhenLit, .swipeTime = Medium}, {}},
     {{"不快不慢，往对面中间划"}, {.aim = Aim::Middle, .swipeTime = Medium}, {}},
     {{"不快不慢"}, {.swipeTime = Medium}, {}},
-    {{"别扣，往中间划快些"}, {.aim = Aim::Middle, .smashes = Smash::Never, .swipeTime = Quick}, {}},
     {{"划快些"}, {.aim = Aim::Middle, .smashes = Smash::WhenLit, .swipeTime = Quick}, Usual},
     {{"箭头亮了", "快合拢", "太早了", "早了一点"}, {}, {.delay = -0.15f}},
     {{"太晚了"}, {}, {.delay = 0.3f}},

@@ -127,9 +127,9 @@ const char* BattleLvData::WayToWin() const {
     const std::size_t end = level ? level->PreviewText.find(LineBreak) : std::string::npos;
     if (end == std::string::npos) return nullptr;
     const char* const hint = level->PreviewText.c_str() + end + LineBreak.size();
-    const LostBy mistake = LostMostBy();
-    const bool mustKnow = mistake == LostBy::EarlySmash || mistake == LostBy::Late;
-    const bool helps = !NeedsPowerFor(*level) && !HasFollowed(hint, LastResult().returns);
+    const ResultInfo& result = LastResult();
+    const bool mustKnow = result.lostMostBy == LostBy::EarlySmash;
+    const bool helps = !NeedsPowerFor(*level) && !HasFollowed(hint, result.returns);
     return mustKnow || helps ? hint : nullptr;
 }
 

@@ -59,8 +59,8 @@ class BattleLvData : public DataModule {
     LostBy LostMostBy() const;
     // Returns how to play against the opponent of the last level: the second line of the hint on
     // the map. Null if something else helps more, because the player has already played like this,
-    // or has much less power. Players who smash too early or swipe too late always have to know
-    // whether they should smash at all.
+    // or has much less power. Players who smash too early always have to know whether they should
+    // smash at all.
     const char* WayToWin() const;
     int challengingLvId = 0;
     int prevBestLv = 0;  // BestLv() at the login or at the start of the last level

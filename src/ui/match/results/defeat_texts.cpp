@@ -23,8 +23,9 @@ DefeatTexts DefeatTextsFor(LostBy reason, const char* wayToGetStronger, const ch
             return {"漏接球", "每个球都划一下"};
         case LostBy::Late:
             // Slow players can't start earlier, but quick swipes end in time. So this replaces the
-            // way to win, which mostly asks for slower swipes.
-            return {"划得太晚", needsNoSmash ? "别扣，往中间划快些" : "往中间划快些"};
+            // way to win, which mostly asks for slower swipes. It never advises against smashes,
+            // because slow players have the most time for them.
+            return {"划得太晚", "往中间划快些"};
         case LostBy::Early:
             return {"划得太早", "光圈快合拢再划"};
         case LostBy::EarlySmash:
