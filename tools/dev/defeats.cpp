@@ -37,7 +37,7 @@ struct FaultyPlayer {
     Habits habits;
     PlayStyle style = PlayStyle::Follows;
     float power = 1;           // 1: as much as usual players have
-    bool followsHint = false;  // in levels, plays as the map recommends against the opponent
+    bool followsHint = false;  // plays as the map recommends against the opponent; only in levels
 };
 
 const FaultyPlayer Players[] = {
@@ -158,7 +158,7 @@ engine::Result<DefeatResults> PlayThree(MatchMode mode, const std::vector<dev::O
         if (std::string error = dev::SetOpponent(match, mode, opponent); !error.empty())
             return {{}, error};
         FaultyPlayer player = beginner;
-        if (player.followsHint && mode == MatchMode::Level)
+        if (player.followsHint)
             if (const auto* hint = dev::AdviceIn(LevelConfManager::Get(opponent.id)->PreviewText))
                 Adopt(hint->followers, player.habits);
         for (int attempt = 1; attempt <= 3; ++attempt) {
@@ -195,6 +195,7 @@ std::string MeasureFaults(MatchMode mode, int players) {
     fmt::print("{:22}  points: ignores, follows  wins: ignores, follows  reads after defeats\n",
                "fault");
     for (const FaultyPlayer& player : Players) {
+        if (player.followsHint && mode != MatchMode::Level) continue;  // only levels have hints
         const auto ignores = PlayThree(mode, *opponents, player, false, players);
         const auto follows = PlayThree(mode, *opponents, player, true, players);
         if (!ignores) return ignores.error;
