@@ -101,7 +101,7 @@ class CoachsData : public CoachList, public CoachLooks {
     bool CanCoachStarUp(int coachId) const;
 
     // Return whether to show a red dot at a coach slot.
-    //   GetSlotRedDot       a coach without a slot has more stars than the one in this slot
+    //   GetSlotRedDot       a coach without a slot is better than the one in this slot
     //   GetSlotEmptyRedDot  this slot is empty, and there is a coach without a slot
     //   GetCoachRedDot      this slot or its coach can be upgraded
     bool GetSlotRedDot(int slotId) const;
@@ -111,7 +111,8 @@ class CoachsData : public CoachList, public CoachLooks {
     bool GetRedDot() const;
 
     // Returns whether the coaches can clearly strengthen the player now: by filling an empty slot,
-    // or if all upgrades that the player can pay for add at least 3 % to the player's power.
+    // or if better coaches and all upgrades that the player can pay for add at least 3 % to the
+    // player's power.
     bool CanAddMuchPower() const;
 
     // Chooses gifts that raise a coach slot to its next level, from those that the player owns.
@@ -138,6 +139,9 @@ class CoachsData : public CoachList, public CoachLooks {
     void BuyShopGoodRsp(const Shop::BuyShopGoodRsp& response);
 
     int StarOf(int coachId) const;
+    // Returns whether this coach has more stars than the coach of the slot, and would not make the
+    // player weaker there.
+    bool IsBetterInSlot(int coachId, const CoachSlotData& slot) const;
     bool IsInSlot(int coachId) const;
     std::vector<int> FreeCoaches() const;
 };

@@ -136,12 +136,18 @@ bool CoachsData::CanCoachStarUp(int coachId) const {
     return next && CanPay(*next);
 }
 
+bool CoachsData::IsBetterInSlot(int coachId, const CoachSlotData& slot) const {
+    const int star = StarOf(slot.coachId), newStar = StarOf(coachId);
+    CoachSlotData changed = slot;  // keeps its level and training
+    changed.coachId = coachId;
+    return newStar > star && PowerOfCoach(changed, newStar) >= PowerOfCoach(slot, star);
+}
+
 bool CoachsData::GetSlotRedDot(int slotId) const {
     const CoachSlotData* const slot = OccupiedSlot(slotId);
-    if (!slot || !IsUnlocked(slotId)) return false;
-    return std::ranges::any_of(FreeCoaches(), [&, star = StarOf(slot->coachId)](int coachId) {
-        return StarOf(coachId) > star;
-    });
+    return slot && IsUnlocked(slotId) && std::ranges::any_of(FreeCoaches(), [&](int coachId) {
+               return IsBetterInSlot(coachId, *slot);
+           });
 }
 
 bool CoachsData::GetSlotEmptyRedDot(int slotId) const {
@@ -158,7 +164,7 @@ bool CoachsData::GetCoachRedDot(int slotId) const {
 
 bool CoachsData::GetCoachListItemRedDot(int slotId, int targetCoachId) const {
     const CoachSlotData* const slot = OccupiedSlot(slotId);
-    return slot && StarOf(slot->coachId) < StarOf(targetCoachId);
+    return slot && IsBetterInSlot(targetCoachId, *slot);
 }
 
 bool CoachsData::GetRedDot() const {
@@ -177,10 +183,15 @@ bool CoachsData::CanAddMuchPower() const {
         for (const auto* row = next(); row && prices.Add(*row); row = next()) ++level;
     };
     float power = 0;
-    for (auto [id, slot] : slotData) {  // copies, which get all upgrades that the player can buy
+    std::vector<int> free = FreeCoaches();
+    // The slots are copies, which get better coaches and all upgrades that the player can buy.
+    for (auto [id, slot] : slotData) {
         if (GetSlotEmptyRedDot(id)) return true;
+        power -= PowerOfCoach(slot, StarOf(slot.coachId));
+        if (slot.coachId != 0 && IsUnlocked(id))
+            for (int& coachId : free)
+                if (IsBetterInSlot(coachId, slot)) std::swap(coachId, slot.coachId);
         int star = StarOf(slot.coachId);
-        power -= PowerOfCoach(slot, star);
         raise(slot.coachLv, [&slot = slot] { return NextLevel(slot); });
         raise(star, [&star, coach = slot.coachId] { return NextStar(coach, star); });
         if (canTrain) raise(slot.trainingLv, [&slot = slot] { return NextTraining(slot); });

@@ -125,6 +125,9 @@ TEST_F(CoachsDataTest, UpgradesNeedGoldMaterialsAndLevels) {
 }
 
 TEST_F(CoachsDataTest, RedDotsShowABetterCoachOrAnEmptySlot) {
+    // Coach 9 is much weaker than the others.
+    LoadRows<CoachUpgrade1Manager>(
+        "1,7,1,10,0,0,50,[1],[9],1,1\n2,8,1,10,0,0,50,[1],[10],1,1\n3,9,1,10,0,0,50,[1],[2],1,1\n");
     struct {
         std::map<int, int> places, stars;
         int accountLevel;
@@ -135,6 +138,7 @@ TEST_F(CoachsDataTest, RedDotsShowABetterCoachOrAnEmptySlot) {
         {{{1, 7}, {2, 0}}, {{7, 2}, {8, 3}}, 1, "b-"},  // slot 2 is locked, so it has no red dot
         {{{1, 7}, {2, 8}}, {{7, 2}, {8, 3}}, 2, "--"},
         {{{1, 7}, {2, 0}}, {{7, 2}}, 2, "--"},
+        {{{1, 7}, {2, 0}}, {{7, 2}, {9, 3}}, 1, "--"},
     };
     for (const auto& [places, stars, accountLevel, dots] : cases) {
         player.userData->accountLevel = accountLevel;
@@ -163,14 +167,17 @@ TEST_F(CoachsDataTest, AddMuchPowerOnlyIfAllPossibleUpgradesBringThreePercent) {
     const struct {
         int secondCoach, gold, towels, power;
         bool expected;
+        int stars = 1, accountLevel = 2;  // stars of coach 8
     } cases[] = {
         {8, 30, 3, 200, true},  // two levels for one coach, one for the other
-        {8, 30, 3, 201, false}, {8, 29, 3, 200, false}, {8, 30, 2, 200, false},
-        {8, 0, 0, 200, false},  {0, 0, 0, 200, true}};  // the other coach can fill the empty slot
-    player.userData->accountLevel = 2;
-    for (const auto& [secondCoach, gold, towels, power, expected] : cases) {
+        {8, 30, 3, 201, false},    {8, 29, 3, 200, false}, {8, 30, 2, 200, false},
+        {8, 0, 0, 200, false},     {0, 0, 0, 200, true},  // the other coach can fill the empty slot
+        {0, 0, 0, 66, true, 2, 1},  // it is locked, but the other coach can replace the first one
+        {0, 0, 0, 67, false, 2, 1}};
+    for (const auto& [secondCoach, gold, towels, power, expected, stars, accountLevel] : cases) {
         SCOPED_TRACE(testing::Message() << gold << " gold, " << towels << " towels, " << power);
-        Snapshot({{1, 7}, {2, secondCoach}}, {{7, 1}, {8, 1}});
+        player.userData->accountLevel = accountLevel;
+        Snapshot({{1, 7}, {2, secondCoach}}, {{7, 1}, {8, stars}});
         SetItemCount(Gold, gold);
         SetItemCount(Towel, towels);
         player.userData->powerCount = power;
