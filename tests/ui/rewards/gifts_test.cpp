@@ -5,6 +5,7 @@
 #include "data/rewards/shop_datas.h"
 #include "engine/ui/input.h"
 #include "gameserver/activity.pb.h"
+#include "gameserver/player.pb.h"
 #include "support/lobby_test.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/rewards.h"
@@ -78,6 +79,21 @@ TEST_F(SignInTest, ClaimsMissedDaysInTheOrderOfTheServer) {
     EXPECT_EQ(TakeRequests(), "SignReq ");
     EXPECT_EQ(player.activityData->data->receive, 0b110);
     EXPECT_EQ(Buttons(), "ReceiveBtn AgainBtn ") << "for the other missed day";
+}
+
+TEST_F(SignInTest, TheOpenWindowOffersTheRewardOfANewDay) {
+    server->Player().Snapshot().mutable_playerlv()->set_bestlv(10);  // opens the sign-in
+    Share::SignData& signedIn = *server->Player().State<Activity::OpenSignRsp>().mutable_data();
+    for (const auto& [today, tomorrow] : {std::pair(1, 2), {7, 1}}) {
+        signedIn.set_total(today);
+        signedIn.set_receive((1 << today) - 1);
+        player.activityData->OpenSign({});
+        Run(0.1);
+        EXPECT_EQ(Buttons(), "ReceivedBtn AgainBtn ");
+        BeginDay();
+        EXPECT_EQ(player.activityData->data->total, tomorrow);
+        EXPECT_EQ(Buttons(), "ReceiveBtn ");
+    }
 }
 
 TEST_F(SignInTest, DoesNotOpenAgainAfterThePlayerHasClosedIt) {
