@@ -231,9 +231,12 @@ bool EquipHelper::HasBetterQualityEquipCanUpgradeByPart(EquipPart part) {
 }
 
 bool EquipHelper::HasBetterQualityEquipByPart(EquipPart part) {
-    const Configs::Equip1* const worn = WornEquip(part);
-    return worn && IsOpen(part) &&
-           OwnsAny(part, [&](const auto& row) { return row.Quality > worn->Quality; });
+    return WornEquip(part) && IsOpen(part) && OwnsAny(part, IsBetterThanWorn);
+}
+
+bool EquipHelper::IsBetterThanWorn(const Configs::Equip1& equip) {
+    const Configs::Equip1* const worn = WornEquip(equip.Part);
+    return !worn || (equip.Quality > worn->Quality && PowerOf(equip.Id, true) >= PowerOf(worn->Id));
 }
 
 float EquipHelper::PowerOf(int equipId, bool afterUpgrades) {
@@ -254,12 +257,15 @@ float EquipHelper::PowerOf(int equipId, bool afterUpgrades) {
     return Configs::PowerOf(row->AttributeMap);
 }
 
-bool EquipHelper::HasStrongerEquipByPart(EquipPart part, bool afterUpgrades) {
+const Configs::Equip1* EquipHelper::StrongerEquip(EquipPart part, bool afterUpgrades) {
     const Configs::Equip1* const worn = WornEquip(part);
-    return worn && IsOpen(part) && OwnsAny(part, [&](const Configs::Equip1& row) {
-               return row.Quality > worn->Quality &&
-                      PowerOf(row.Id, afterUpgrades) > PowerOf(worn->Id);
-           });
+    if (!worn || !IsOpen(part)) return nullptr;
+    const Configs::Equip1* strongest = worn;
+    for (const Configs::Equip1* row : Equip1Manager::ManyByPart(part))
+        if (Datas().equipsData->HasEquip(row->Id) &&
+            PowerOf(row->Id, afterUpgrades) > PowerOf(strongest->Id, afterUpgrades))
+            strongest = row;
+    return strongest == worn ? nullptr : strongest;
 }
 
 bool EquipHelper::HasQualityRedDotReadByPart(EquipPart part) {

@@ -57,13 +57,17 @@ struct EquipHelper : EquipModels {
     // worn piece.
     static bool HasAtLeastCurrentQualityEquipCanUpgradeByPart(Configs::EquipPart part);
     static bool HasBetterQualityEquipCanUpgradeByPart(Configs::EquipPart part);
+    // Returns whether the player owns equipment of this slot that is better than the worn piece.
     static bool HasBetterQualityEquipByPart(Configs::EquipPart part);
+    // Returns whether equipment is of better quality than the worn piece, and does not make the
+    // player weaker after the upgrades for which the player can pay now.
+    static bool IsBetterThanWorn(const Configs::Equip1& equip);
     // Returns how much power a racket or pair of shoes gives. If `afterUpgrades` is true, this is
     // the power after all upgrades for which the player can pay now.
     static float PowerOf(int equipId, bool afterUpgrades = false);
-    // Returns whether the player owns equipment of better quality that gives more power than the
-    // worn piece has now.
-    static bool HasStrongerEquipByPart(Configs::EquipPart part, bool afterUpgrades = false);
+    // Returns the owned equipment of this slot that gives the most power. Null if none gives more
+    // than the worn piece.
+    static const Configs::Equip1* StrongerEquip(Configs::EquipPart part, bool afterUpgrades);
 
     // Return and set whether the player has seen the red dot which shows that there is better
     // equipment for this slot. Stored on this device.

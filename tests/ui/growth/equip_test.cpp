@@ -295,6 +295,27 @@ TEST_F(EquipTest, TheMenusRedDotEndsWhenThePlayerWearsTheBetterItem) {
     EXPECT_FALSE(Node<UIBottomMenu>("rpEquipShowItem").ActiveSelf());
 }
 
+TEST_F(EquipTest, RecommendsABetterRacketOnlyIfItDoesNotMakeThePlayerWeaker) {
+    player.battleLvData->data->bestLv = 10;
+    SetItemCount(ItemConfManager::coinID, 0);
+    AddEquip(Better);
+    std::vector<engine::Color> buttons;
+    for (const auto& [firstLevel, isRecommended] : {std::pair(2, true), {20, false}}) {
+        SCOPED_TRACE(firstLevel);
+        AddEquip(First, firstLevel);
+        UIBottomMenu::Open();
+        Run(0.5);
+        EXPECT_EQ(Node<UIBottomMenu>("rpEquipShowItem").ActiveSelf(), isRecommended);
+        OpenPage();
+        EXPECT_EQ(Node<UIEquip>("RedPBtnRacket").ActiveSelf(), isRecommended);
+        Choose(Better);
+        EXPECT_EQ(Card("uiEquipItem/redPointShow").ActiveSelf(), isRecommended);
+        buttons.push_back(Card("btnWear").Get<engine::Image>()->color);
+        UIEquip::Close();
+    }
+    EXPECT_NE(buttons[0], buttons[1]) << "the button for the weaker racket does not stand out";
+}
+
 TEST_F(EquipTest, DoesNotUpdateAClosedUpgradePanel) {
     UIEquipUpgradeInfo::Open([] { UIEquipUpgradeInfo::RefreshView(*Equip1Manager::Get(First)); });
     Run(0.5);

@@ -342,16 +342,19 @@ TEST_F(LevelsTest, AdvisesToImproveTheRacketOrCoachBeforeRepeatingLevels) {
     player.equipsData->allEquipMap[BetterRacket].lv = 1;
     SetItemCount(Soles, 0);
     player.coachData->slotData = {{1, {.id = 1, .coachId = 1001, .coachLv = 1}}};
-    constexpr int SlightlyStronger = 16;  // two upgrades of the better racket are needed
+    // At these levels, the first racket is stronger than the better one. Two upgrades of the better
+    // one make up for a slight difference.
+    constexpr int SlightlyStronger = 16, MuchStronger = 20;
     const struct {
         int worn, firstRacketLevel, strings, gifts;
         const char* advice;
         int power = 40;
-    } cases[] = {{FirstRacket, 2, 1, 2, "换上更好的球拍\n再来试试"},
-                 {FirstRacket, 2, 4, 2, "换上更好的球拍\n升好了再来"},
-                 {FirstRacket, SlightlyStronger, 6, 2, "换上更好的球拍\n升好了再来"},
+    } cases[] = {{FirstRacket, 2, 1, 2, "换上更好的球拍赤焰\n再来试试"},
+                 {FirstRacket, 2, 4, 2, "换上更好的球拍赤焰\n升好了再来"},
+                 {FirstRacket, SlightlyStronger, 6, 2, "换上更好的球拍赤焰\n升好了再来"},
                  {FirstRacket, SlightlyStronger, 2, 2, "去教练页"},
                  {BetterRacket, 2, 2, 2, "球拍能升级了"},
+                 {BetterRacket, MuchStronger, 2, 2, "换上更好的球拍启程\n再来试试"},
                  {BetterRacket, 2, 1, 2, "去教练页"},
                  {BetterRacket, 2, 1, 2, "去旧关", 90},  // the next level adds less than 3 %
                  {BetterRacket, 2, 1, 1, "去旧关"}};

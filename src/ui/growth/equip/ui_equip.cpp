@@ -369,7 +369,8 @@ void UIEquipPanel::OnExerciseClosed() {
 void UIEquipPanel::OnEquipWear(EquipPart part) {
     RefreshConsumableCost();
     const int worn = Datas().equipsData->GetCurEquipId(part);
-    if (worn == selectedEquipId_) OnItemSelect(worn);
+    // The card's buttons compare the selected item with the worn one.
+    OnItemSelect(selectedEquipId_);
     // The card closes if the player opens another tab before the server responds.
     if (selectedEquipId_ == 0 && part == ShownPart()) ShowAttributes(worn);
     RefreshCells();

@@ -90,16 +90,16 @@ void UIEquipItem::RefreshProgressState() {
     nodeLight->SetActive(isEnough);
 }
 
-// The red dot recommends this item. A racket or a pair of shoes gets the dot if its quality is
-// higher than that of the worn item. An owned item also gets the dot if its quality is at least as
-// high and the player can upgrade it.
+// The red dot recommends this item: a better racket or pair of shoes than the worn one, or an owned
+// item that the player can upgrade and whose quality is at least as high as that of the worn item.
 void UIEquipItem::RefreshRedPoint() {
     const EquipsData& equips = *Datas().equipsData;
     const Configs::Equip1* const worn = Equip1Manager::Get(equips.GetCurEquipId(equip_->Part));
     const int quality = worn ? worn->Quality : 0;
-    redPointShow->Show((!EquipHelper::IsConsumable(*equip_) && equip_->Quality > quality) ||
-                       (equips.HasEquip(equip_->Id) && equip_->Quality >= quality &&
-                        EquipHelper::CanUpgrade(equip_->Id)));
+    redPointShow->Show(
+        (!EquipHelper::IsConsumable(*equip_) && EquipHelper::IsBetterThanWorn(*equip_)) ||
+        (equips.HasEquip(equip_->Id) && equip_->Quality >= quality &&
+         EquipHelper::CanUpgrade(equip_->Id)));
 }
 
 void UIEquipItem::WatchAd() {

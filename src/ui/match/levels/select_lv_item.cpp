@@ -2,6 +2,7 @@
 
 #include <boost/algorithm/string/replace.hpp>
 
+#include "config/tables/equip_1.h"
 #include "config/tables/level_conf.h"
 #include "data/growth/coachs_data.h"
 #include "data/growth/equip_helper.h"
@@ -151,10 +152,9 @@ std::string UISelectLvListItem::Advice() const {
     for (const auto& [part, name] :
          {std::pair(EquipPart::Racket, "球拍"), {EquipPart::Shoes, "球鞋"}}) {
         const bool canUpgrade = EquipHelper::CanUpgrade(player.equipsData->GetCurEquipId(part));
-        if (EquipHelper::HasStrongerEquipByPart(part, !canUpgrade)) {
-            const bool isReady = !EquipHelper::HasAtLeastCurrentQualityEquipCanUpgradeByPart(part);
-            return fmt::format("换上更好的{}\n{}", name, isReady ? "再来试试" : "升好了再来");
-        }
+        if (const Configs::Equip1* const better = EquipHelper::StrongerEquip(part, !canUpgrade))
+            return fmt::format("换上更好的{}{}\n{}", name, better->Name,
+                               EquipHelper::CanUpgrade(better->Id) ? "升好了再来" : "再来试试");
         if (canUpgrade) return fmt::format("{}能升级了\n升好了再来", name);
     }
     if (player.coachData->CanAddMuchPower()) return "教练能帮更多\n去教练页看看";
