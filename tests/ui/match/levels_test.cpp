@@ -28,6 +28,7 @@
 #include "engine/draw/shapes.h"
 #include "engine/ui/scroll_view.h"
 #include "gameserver/player.pb.h"
+#include "match/battle_manager.h"
 #include "match_view/characters/bone_ctrl.h"
 #include "support/lobby_test.h"
 #include "ui/framework/turns.h"
@@ -559,20 +560,28 @@ TEST_F(LevelsTest, SearchGoesOnAfterThePlayerHasSeenTheOpponent) {
 }
 
 TEST_F(LevelsTest, WarnsAWeakerPlayerBeforeTheMatch) {
-    levels.data->bestLv = 6;
-    levels.data->curLv = 6;
+    levels.data->bestLv = Boss;
+    levels.data->curLv = Boss;
+    server->Player().Snapshot().mutable_playerlv()->set_bestlv(Boss);
     UISelectLv::Open();
     Run(0.5);
-    const Configs::LevelConf& level = *LevelConfManager::Get(6);
+    const Configs::LevelConf& level = *LevelConfManager::Get(Boss);
     const int power = level.RecommendFight - 1;
+    const auto opponent = static_cast<int>(RobotNumericConfManager::Get(level.RobotId)->Power());
     player.userData->powerCount = power;
     Tap<UISelectLv>("startBtn");
-    EXPECT_EQ(
-        Text<UIPopupTip>("contentInfo"),
-        fmt::format("对手战斗力({:.0f})大幅高于我方战斗力({})，强行挑战有可能失败，是否继续？",
-                    std::floor(RobotNumericConfManager::Get(level.RobotId)->Power()), power));
+    EXPECT_EQ(Text<UIPopupTip>("contentInfo"),
+              fmt::format("对手战斗力({})大幅高于我方战斗力({})，强行挑战有可能失败，是否继续？",
+                          opponent, power));
     Tap<UIPopupTip>("cancle");
     EXPECT_EQ(callLog, "");
+    Tap<UISelectLv>("startBtn");
+    Tap<UIPopupTip>("confirm");
+    Run(0.5);
+    EXPECT_EQ(callLog, "prepared ");
+    ASSERT_TRUE(BattleManager::GetInstance().gameStartShowData);
+    EXPECT_EQ(BattleManager::GetInstance().gameStartShowData->power, opponent)
+        << "the boss is presented with the same power";
 }
 
 TEST_F(LevelsTest, OffersStaminaInsteadOfStartingWithoutIt) {
