@@ -89,7 +89,9 @@ class GameTest : public FirstSceneTest {
                               std::filesystem::copy_options::recursive);
         return folder + "/server";
     }();
-    server::LocalServer server{server::LocalServer::Options{.contentFolder = serverFiles}};
+    const std::string eventsFile = folder + "/events.jsonl";  // the analytics events
+    server::LocalServer server{
+        server::LocalServer::Options{.contentFolder = serverFiles, .eventsFile = eventsFile}};
     const std::string address = "http://" + server.Address();
     const std::string pages = "http://" + server.Host();  // address of the web pages
     const ScreenMonitor monitor;

@@ -58,6 +58,11 @@ class StartTest : public GameTest {
   protected:
     StartTest() {
         AccountPages::Install();
+        // The package can contain the keys of external services.
+        BuildSettings& build = BuildSettings::Current();
+        build.analyticsKey = build.analyticsTestKey = {"external", "secret"};
+        sdk::ServiceHosts& hosts = sdk::ServiceHosts::Current();
+        hosts.accountAnalysisKey = hosts.accountAnalysisTestKey = {"external", "secret"};
         StartUp::UseServer(address, pages);
         Application::SetInternetReachability(engine::Reachability::LocalNetwork);
         start.Begin();
@@ -199,6 +204,10 @@ TEST_F(StartTest, FirstLoginStartsAMatchAndLaterLoginsOpenTheLobby) {
     UIBottomMenu::CloseSelfAndCurTab();
     WaitFor(1.0);
     EXPECT_FALSE(UIAnnounceDetail::IsOpen());
+
+    const std::string events = engine::ReadFile(eventsFile).value;
+    for (const char* event : {"initialize_db_sdk", "page_show"})
+        EXPECT_THAT(events, testing::HasSubstr(event)) << "signed with the built-in server's key";
 }
 
 // Each case makes one response of the server invalid. Once the message has appeared, the response
