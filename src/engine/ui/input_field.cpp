@@ -192,7 +192,11 @@ void InputField::PressShortcut(std::string_view key) {
             return Log::Warning("UI", "not copied: {}", error);
         if (key == "X") Replace({first, last}, "");
     }
-    if (key == "V") Replace({first, last}, Application::Clipboard());
+    if (key != "V") return;
+    // If the clipboard contains no text, for example after an image was copied, keeps the
+    // selection.
+    const std::string pasted = Application::Clipboard();
+    if (!pasted.empty()) Replace({first, last}, pasted);
 }
 
 void InputField::PressKey(std::string_view key) {

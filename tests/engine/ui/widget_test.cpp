@@ -184,6 +184,12 @@ TEST_F(WidgetTest, InputFieldSelectsCopiesAndPastes) {
     Frame();
     EXPECT_EQ(field.text, "a球");
 
+    EXPECT_EQ(Application::SetClipboard(""), "");
+    with("Left Ctrl", "A");
+    with("Left Ctrl", "V");  // there is nothing to paste
+    EXPECT_EQ(field.text, "a球");
+
+    EXPECT_EQ(Application::SetClipboard("球球"), "");
     field.contentType = ContentType::Password;
     with("Left Ctrl", "A");
     with("Left Ctrl", "C");
