@@ -94,17 +94,24 @@ bool LockPlayerFolder() {
     return lock < 0 || flock(lock, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
 }
 
+// Returns an error if a part of the game is missing, for example because only the program was
+// copied. Otherwise, the window would open without images or texts.
+std::string FindMissingPart(bool hasLocalServer) {
+    std::vector<std::string> parts{engine::GetFolders().package + "/files.txt",
+                                   engine::BesideProgram("fonts/regular.otf"),
+                                   engine::BesideProgram("fonts/bold.otf")};
+    if (hasLocalServer) parts.push_back(server::InContent("server"));
+    std::error_code ignored;
+    for (const std::string& part : parts)
+        if (!std::filesystem::exists(part, ignored))
+            return part + " is missing. Copy or install the whole folder of the game.";
+    return "";
+}
+
 // Starts the built-in server, which saves the player's progress in the player's folder, and then
 // the game. If the server cannot start, shows a message to the player and tries again every second.
-// Quits if the server's data is missing.
 engine::Task<> StartWithLocalServer(std::unique_ptr<server::LocalServer>& server,
                                     PhoneMessages& phone, StartUp& start) {
-    std::error_code ignored;
-    const std::string data = server::InContent("server");
-    if (!std::filesystem::exists(data, ignored)) {
-        start.error = data + " is missing";
-        co_return engine::Application::Quit();
-    }
     const std::string& folder = engine::GetFolders().player;
     // The game sends requests only if the device has a network. The built-in server needs none, so
     // the device always reports one.
@@ -151,6 +158,13 @@ int main(int count, char** values) {
         return 2;
     }
     engine::Engine engine;
+    const bool hasOwnServices =
+        std::filesystem::exists(engine::GetFolders().package + "/sdk_hosts.json");
+    const bool hasLocalServer = options->server.empty() && !hasOwnServices;
+    if (const std::string missing = FindMissingPart(hasLocalServer); !missing.empty()) {
+        PrintError(fmt::format("Cannot start Plumora: {}\n", missing));
+        return 1;
+    }
     const bool isFirst = LockPlayerFolder();
     if (!isFirst) PrintError("Plumora is already running. Close the other window first.\n");
     if (!options->logsAll) engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
@@ -168,13 +182,11 @@ int main(int count, char** values) {
     std::unique_ptr<server::LocalServer> localServer;
     const GameMatches matches;
     StartUp start;
-    const bool hasOwnServices =
-        std::filesystem::exists(engine::GetFolders().package + "/sdk_hosts.json");
     if (!options->server.empty()) StartUp::UseServer(options->server, options->server);
-    if (!options->server.empty() || hasOwnServices)
-        start.Begin();
-    else
+    if (hasLocalServer)
         engine::Detach(StartWithLocalServer(localServer, phone, start), "the built-in server");
+    else
+        start.Begin();
     std::string error = engine::RunInWindow({"Plumora"});
     if (error.empty()) error = ConfigMgr::GetInstance().error;
     if (error.empty()) error = start.error;
