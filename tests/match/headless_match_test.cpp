@@ -297,6 +297,35 @@ TEST_F(HeadlessMatchTest, AFixedRhythmWinsAtMost30Percent) {
     }
 }
 
+// Opponents who are far behind play without mistakes. If those who only play safe clears did so too
+// early, players could hardly win the next point.
+TEST_F(HeadlessMatchTest, PlayersWhoLeadByThreePointsOftenWinTheNextOne) {
+    constexpr int Matches = 20;
+    struct : HeadlessMatch {
+        void OnShuttleReady() override {
+            const auto& score = BattleManager::GetInstance().Logic()->statisticsMgr;
+            lead = score.homeCourtScore - score.awayCourtScore;
+        }
+        void OnShuttleFinish(const FinishState& state) override {
+            if (lead < 3) return;
+            ++rallies;
+            won += state.isHomeFieldWin;
+        }
+        int lead = 0, rallies = 0, won = 0;
+    } match;
+    match.habits = {.aim = Habits::Aim::Middle, .swipeTime = SwipeTimeType::Middle};
+    for (const auto& [mode, id, player] : {std::tuple(MatchMode::Level, 8, 1008),
+                                           {MatchMode::Tower, 8, 1108},
+                                           {MatchMode::Tower, 16, 1116},
+                                           {MatchMode::Tower, 23, 1123}}) {
+        ASSERT_TRUE(match.SetMatch(mode, id, player));
+        match.rallies = match.won = 0;
+        for (match.seed = 1; match.seed <= Matches; ++match.seed) EXPECT_TRUE(match.Play());
+        EXPECT_GE(match.rallies, 10) << NameOf(mode) << ' ' << id;
+        EXPECT_GE(match.won * 100, match.rallies * 40) << NameOf(mode) << ' ' << id;
+    }
+}
+
 // The hint against these opponents recommends quick swipes. From near the net, long ones fly out.
 TEST_F(HeadlessMatchTest, LongQuickSwipesWinAgainstOpponentsWhoSmash) {
     constexpr int Matches = 50;
