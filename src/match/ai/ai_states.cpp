@@ -48,7 +48,8 @@ void AIStateBase::UpdateBulletTime() {
     RVBadmintonLogic& shuttle = gameLogic.badmintonLogic;
     if (!actor.hitMgr.waitToHit.IsEmpty())
         shuttle.CancelBulletTime(actor.id);
-    else if (IsBulletTiming() && shuttle.IsBulletTimeUseful(actor.id) && !actor.IsExhausted())
+    else if (!shuttle.isNetInTheWay && IsBulletTiming() && shuttle.IsBulletTimeUseful(actor.id) &&
+             !actor.IsExhausted())
         DoBulletTime();
 }
 

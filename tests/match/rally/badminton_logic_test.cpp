@@ -97,6 +97,22 @@ TEST_F(BadmintonLogicTest, BulletTimeSlowsTheFlightOncePerShot) {
     EXPECT_THAT(loggedProblems, testing::SizeIs(1));
 }
 
+// After a shot into the net, there is nothing to swipe at, so players need no time to react.
+TEST_F(BadmintonLogicTest, BulletTimeStartsOnlyForShuttlesThatPassTheNet) {
+    RobotBehaviorData& behavior = Away().actorInfo.robotBehaviors.front();
+    behavior.bullettimeRate = behavior.totalFrameTimes = 1;
+    for (const double height : {1.2, 2.2}) {
+        Home().props.position = {0.0, 0.0, -0.5};
+        Fly(Away(), ShotType::Drop_Far, {0.0, height, 0.8}, {0, 1, -3});
+        bool hasSlowedDown = false;
+        while (logic->IsPlaying()) {
+            Frame();
+            hasSlowedDown |= Shuttle().IsInBulletTime();
+        }
+        EXPECT_EQ(hasSlowedDown, height > 2) << height;
+    }
+}
+
 // Players see no arrow at a shuttle that the net will stop.
 TEST_F(BadmintonLogicTest, PredictsWhetherTheNetStopsAShot) {
     std::set<std::string_view> results;
