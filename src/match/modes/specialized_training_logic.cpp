@@ -3,11 +3,14 @@
 #include "config/tables/specialized_training_conf.h"
 #include "core/events/match_events.h"
 #include "engine/tasks/random.h"
+#include "match/flight/flight_prediction.h"
 #include "match/match_log.h"
 
 namespace {
 
 constexpr int FramesPerSecond = 50;
+// The distance between the net and the place where most smashes land, in metres.
+constexpr float UsualDepth = 4.5f;
 
 }  // namespace
 
@@ -81,6 +84,38 @@ RVSpecializedTrainingLogic::Area RVSpecializedTrainingLogic::TargetArea() const 
              static_cast<float>(static_cast<int>(depth))},
             {static_cast<float>(venue.Min().x + (target.x + Fix64::Half) * width), 0.01f,
              static_cast<float>((target.z + Fix64::Half) * depth)}};
+}
+
+std::optional<Fix64_3> RVSpecializedTrainingLogic::WantedLanding() const {
+    const auto [size, position] = TargetArea();
+    const float depth = std::clamp(UsualDepth, position.z - size.z / 2, position.z + size.z / 2);
+    return Fix64_3(engine::Vector3{position.x, 0, depth});
+}
+
+void RVSpecializedTrainingLogic::Tick() {
+    RVGameLogic::Tick();
+    if (conf.TrainType == Configs::Train::SmashTrain && !hitInfo.IsEmpty() &&
+        actorMgr.IsHomeField(hitInfo.hitActorID) && IsWanted(hitInfo.shotType))
+        CorrectDepth(hitInfo);
+}
+
+void RVSpecializedTrainingLogic::CorrectDepth(HitInfo& smash) const {
+    const auto [size, position] = TargetArea();
+    constexpr float Margin = 0.1f;
+    const Fix64 nearest(position.z - size.z / 2 + Margin);
+    const Fix64 farthest(position.z + size.z / 2 - Margin);
+    constexpr int MaxCorrections = 100;
+    for (int i = 0; i < MaxCorrections; ++i) {
+        const Fix64 depth = PredictLanding(gameData.baseConfig, smash).z;
+        if (depth <= gameData.baseConfig.courtData.netCenterZ)
+            smash.velocity.y += Fix64(0.2f);
+        else if (depth < nearest)
+            smash.velocity = smash.velocity * Fix64(1.03f);
+        else if (depth > farthest)
+            smash.velocity = smash.velocity * Fix64(0.97f);
+        else
+            return;
+    }
 }
 
 void RVSpecializedTrainingLogic::FinishSingle(bool isHomeFieldWin, const Fix64_3& downPos,

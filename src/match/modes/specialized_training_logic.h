@@ -38,8 +38,9 @@ class RVSpecializedTrainingLogic : public RVGameLogic {
     float LeftTime() const;
     bool HasFixedTargets() const;  // true: there are four targets in a fixed order
     bool IsWanted(ShotType shotType) const override;  // only these shots can score
-    std::optional<Fix64_3> WantedLanding() const override { return Fix64_3(TargetArea().position); }
+    std::optional<Fix64_3> WantedLanding() const override;
 
+    void Tick() override;
     bool IsWaiting() const override { return gameFrame < LeadInFrames; }
     int GetWaiteFrame() const override { return 1; }
     void EnterGame(const ActorInfo& home, const ActorInfo& away, int maxScore) override;
@@ -51,6 +52,9 @@ class RVSpecializedTrainingLogic : public RVGameLogic {
   private:
     void RandSmashSpecialTargetArea();
     void RandTargetArea();
+    // Makes a smash land neither before nor behind the target area. Its direction stays the same.
+    // Most smashes would fly over the areas near the net, even after the shortest swipes.
+    void CorrectDepth(HitInfo& smash) const;
     int EndFrame() const;
 
     int randSmashSpecialIndex_ = 0;

@@ -125,7 +125,9 @@ Fix64 SwipeTiming::SmashAngle() const {
         // A shot follows a swipe only half way: see RVHitInfoCreator. If the target is far aside,
         // the arrow must still point down, because a swipe to the side or upwards is no smash.
         constexpr Fix64 MaxLean = 65;
-        const Fix64 aside = RVHitInfoCreator::GetDirectorAngle(smashPoint, *target) - 90;
+        const Fix64_3 racket = smashPoint - gameLogic_.gameData.baseConfig.GetHitOffset(
+                                                ShotType::Stand_Smash, actor_.isHomeCourt);
+        const Fix64 aside = RVHitInfoCreator::GetDirectorAngle(racket, *target) - 90;
         return 90 + std::clamp(2 * aside, -MaxLean, MaxLean);
     }
     // The guide of the level that teaches smashes shows the direction itself.

@@ -95,6 +95,22 @@ TEST_F(ModesTest, EachModeCanBePlayedAndReportsItsResult) {
     EXPECT_FALSE(match.SetMatch(MatchMode::Tower, 99, 1003));
 }
 
+// The texts of these drills promise it, and say nothing about the length of the swipe.
+TEST_F(ModesTest, SmashesAlongTheArrowOfADrillLandInItsTargetArea) {
+    match.style = PlayStyle::Follows;
+    for (const int drill : {1001, 1002})
+        for (const float strength : {0.1f, 0.5f, 1.0f}) {
+            SCOPED_TRACE(fmt::format("drill {}, swipes of length {}", drill, strength));
+            match.habits.strength = strength;
+            match.reports = 0;
+            ASSERT_TRUE(match.SetMatch(MatchMode::Training, drill, 1003));
+            ASSERT_TRUE(match.Play());
+            const int shuttles = match.result.homeCourtScore + match.result.awayCourtScore;
+            EXPECT_GT(shuttles, 15);
+            EXPECT_GE(static_cast<double>(match.report.hits.size()), 0.7 * shuttles);
+        }
+}
+
 TEST_F(ModesTest, ChallengeEndsAfterTheServersResponse) {
     match.isResponding = false;
     for (const int floor : {1, 2}) {
