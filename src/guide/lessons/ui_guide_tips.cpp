@@ -105,6 +105,9 @@ class UIGuideTipsPanel : public UIViewBehaviour<UIGuideTips, UIGuideTipsProperti
 
     void Bind() override {
         Nodes().downPointBtn->onClick.Add(GetLife(), [this] { OnClickDownPoint(); });
+        // The text asks for a tap on the floor, but only a tap on the landing point counts.
+        Nodes().maskImgs.at(4)->Object().Get<engine::Button>()->onClick.Add(
+            GetLife(), [this] { ShowWhereToTap(); });
         Nodes().onResized.Add(GetLife(), [this] {
             if (Nodes().maskImgs.at(4)->Object().ActiveSelf())
                 ShowDownPoint();
@@ -148,6 +151,7 @@ class UIGuideTipsPanel : public UIViewBehaviour<UIGuideTips, UIGuideTipsProperti
     engine::Rect RectOf(const Rectangle& node) const;
     void SetMasks();
     void ShowDownPoint();
+    void ShowWhereToTap();
     void OnClickDownPoint();
     void Complete() {
         if (const auto done = std::exchange(onComplete_, {})) done();
@@ -293,6 +297,17 @@ void UIGuideTipsPanel::ShowDownPoint() {
         .From(center + Vector2{0, 150})
         .Eased(engine::Ease::InOutSine)
         .Looped(engine::Endless, engine::Repeat::BackAndForth)
+        .Unscaled();
+}
+
+// Lets the ring around the landing point grow twice.
+void UIGuideTipsPanel::ShowWhereToTap() {
+    constexpr int Changes = 4;
+    engine::SceneObject& ring = Nodes().downPointBtn->Object();
+    engine::KillTweens(&ring);
+    engine::TweenScale(&ring, 1.4f, 0.15f)
+        .From({1, 1, 1})
+        .Looped(Changes, engine::Repeat::BackAndForth)
         .Unscaled();
 }
 

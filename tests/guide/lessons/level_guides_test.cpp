@@ -682,6 +682,13 @@ TEST_F(LevelGuidesTest, LevelSixTeachesToRunByTapping) {
     EXPECT_TRUE(IsHeld());
     EXPECT_EQ(TipText("MiddleTip"), "点击地面进行快速移动");
     EXPECT_EQ(SpeechBubbleText(), "") << "the pause would keep the speech bubble over the hint";
+    const engine::Transform& ring = Node<UIGuideTips>("downPointBtn").Transform();
+    engine::Input::Tap({5, 5});
+    Run(0.15);
+    EXPECT_TRUE(IsHeld());
+    EXPECT_GT(ring.LocalScale().x, 1.1f) << "the hint shows where to tap";
+    Run(0.6);
+    EXPECT_EQ(ring.LocalScale().x, 1);
     Tap<UIGuideTips>("downPointBtn");
     EXPECT_TRUE(IsNothingBlocked());
     EXPECT_FALSE(UIGuideTips::IsOpen());
