@@ -175,7 +175,6 @@ bool CoachsData::GetRedDot() const {
 }
 
 bool CoachsData::CanAddMuchPower() const {
-    constexpr float Share = 0.03f;
     const UserDatas& user = *Datas().userData;
     const bool canTrain = user.IsOpenFunction(Configs::FunctionMark::FunctionMarkCoachTrain);
     Prices prices;
@@ -197,5 +196,5 @@ bool CoachsData::CanAddMuchPower() const {
         if (canTrain) raise(slot.trainingLv, [&slot = slot] { return NextTraining(slot); });
         power += PowerOfCoach(slot, star);
     }
-    return power >= Share * static_cast<float>(user.powerCount);
+    return user.IsMuchPower(power);
 }

@@ -1,5 +1,6 @@
 #include "data/growth/exercise_data.h"
 
+#include "config/power_of.h"
 #include "config/tables/exercise.h"
 #include "core/events/dispatch.h"
 #include "core/events/player_events.h"
@@ -34,4 +35,25 @@ bool ExerciseData::GetRedPoint() const {
     const int level = player.userData->accountLevel;
     engine::Log::Info("Exercise", "{}/{}, {}/{}", gold, current->CoinNum, level, next->Id);
     return gold >= current->CoinNum && level >= next->Id;
+}
+
+bool ExerciseData::CanAddMuchPower() const {
+    const auto powerOf = [](const Configs::Exercise& level) {
+        using enum Configs::Attribute;
+        return Configs::PowerOf(std::map<int, int>{{int(AttributePower), level.Power},
+                                                   {int(AttributeStamina), level.Stamina},
+                                                   {int(AttributeEndurance), level.Endurance}});
+    };
+    const Configs::Exercise* const current = data ? ExerciseManager::Get(data->lv) : nullptr;
+    if (!current) return false;
+    const UserDatas& user = *Datas().userData;
+    std::int64_t gold = Datas().itemDatas->GetGoldCount();
+    const Configs::Exercise* last = current;  // the highest level that the player can buy now
+    while (last->Id < user.accountLevel && gold >= last->CoinNum) {
+        const Configs::Exercise* const next = ExerciseManager::Get(last->Id + 1);
+        if (!next) break;
+        gold -= last->CoinNum;
+        last = next;
+    }
+    return last != current && user.IsMuchPower(powerOf(*last) - powerOf(*current));
 }

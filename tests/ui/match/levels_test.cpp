@@ -255,6 +255,8 @@ TEST_F(LevelsTest, ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice) {
                  {5000, low + 1, LostBy::Close, ""},
                  {5000, low + 1, LostBy::Close, "\n上次输在早了一点：\n光圈快合拢，往中间划", 9},
                  {0, low + 1, LostBy::Exhausted, ""},
+                 {150, 200, LostBy::Exhausted, ""},  // one level of exercise adds less than 3 %
+                 {5000, 200, LostBy::Exhausted, "\n体力还不够\n去装备页，点锻炼"},
                  {5000, low + 1, LostBy::Exhausted, "\n体力还不够\n去装备页，点锻炼"}};
     player.userData->accountLevel = 3;
     for (const auto& [gold, power, lostMostBy, advice, patientReturns] : cases) {
@@ -357,7 +359,7 @@ TEST_F(LevelsTest, AdvisesToImproveTheRacketOrCoachBeforeRepeatingLevels) {
                  {BetterRacket, 2, 2, 2, "球拍能升级了"},
                  {BetterRacket, MuchStronger, 2, 2, "换上更好的球拍启程\n再来试试"},
                  {BetterRacket, 2, 1, 2, "去教练页"},
-                 {BetterRacket, 2, 1, 2, "去旧关", 90},  // the next level adds less than 3 %
+                 {BetterRacket, 2, 2, 2, "去旧关", 90},  // each upgrade adds less than 3 %
                  {BetterRacket, 2, 1, 1, "去旧关"}};
     for (const auto& [worn, firstRacketLevel, strings, gifts, advice, power] : cases) {
         player.userData->powerCount = power;

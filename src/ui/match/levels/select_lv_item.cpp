@@ -11,6 +11,7 @@
 #include "data/match/battle_helper.h"
 #include "data/match/battle_lv_data.h"
 #include "data/player_datas.h"
+#include "data/user_datas.h"
 #include "engine/anim/tween_values.h"
 #include "engine/scene/component_type.h"
 #include "engine/text/utf8.h"
@@ -147,15 +148,18 @@ std::string UISelectLvListItem::Advice() const {
         const bool isInHint = guideBubbleText->text.find(texts.advice) != std::string::npos;
         return isInHint ? "" : fmt::format("上次输在{}：\n{}", texts.mistake, texts.advice);
     }
-    if (player.exericeData->GetRedPoint())
+    if (player.exericeData->CanAddMuchPower())
         return fmt::format("{}还不够\n去装备页，点锻炼", isExhausted ? "体力" : "力气");
     for (const auto& [part, name] :
          {std::pair(EquipPart::Racket, "球拍"), {EquipPart::Shoes, "球鞋"}}) {
-        const bool canUpgrade = EquipHelper::CanUpgrade(player.equipsData->GetCurEquipId(part));
+        const int worn = player.equipsData->GetCurEquipId(part);
+        const bool canUpgrade = EquipHelper::CanUpgrade(worn);
         if (const Configs::Equip1* const better = EquipHelper::StrongerEquip(part, !canUpgrade))
             return fmt::format("换上更好的{}{}\n{}", name, better->Name,
                                EquipHelper::CanUpgrade(better->Id) ? "升好了再来" : "再来试试");
-        if (canUpgrade) return fmt::format("{}能升级了\n升好了再来", name);
+        const float gain = EquipHelper::PowerOf(worn, true) - EquipHelper::PowerOf(worn);
+        if (canUpgrade && player.userData->IsMuchPower(gain))
+            return fmt::format("{}能升级了\n升好了再来", name);
     }
     if (player.coachData->CanAddMuchPower()) return "教练能帮更多\n去教练页看看";
     // Repeated levels only help players who are much too weak or have already followed the hint.

@@ -6,7 +6,7 @@
 #include "data/user_datas.h"
 
 const char* WayToGetStronger() {
-    if (Datas().exericeData->GetRedPoint()) return "先去锻炼，再来挑战";
+    if (Datas().exericeData->CanAddMuchPower()) return "先去锻炼，再来挑战";
     // The player lacks the coins or the account level. Both come from playing on.
     const bool canLevelUp = RoleLvManager::Get(Datas().userData->accountLevel + 1);
     return canLevelUp ? "先升级，再来挑战" : "先升装备，再来挑战";
