@@ -19,10 +19,10 @@ namespace {
 
 const char* ReactionsUsage =
     R"(./dev reactions [OPTIONS]: prints how many of 100 matches beginners win who play as the map recommends,
-by the seconds from the arrow at the shuttle to the start of their swipe. The column "lost" shows how
-many points they lose in a match, on average over all reactions but the slowest. The last lines contain
-the means of all levels with the same hint. Run this command after each change of the balance, or of
-when swipes count.
+by the seconds from the arrow at the shuttle to the start of their swipe. They don't swipe at 4 of 100
+shuttles, because people overlook some. The column "lost" shows how many points they lose in a match, on
+average over all reactions but the slowest. The last lines contain the means of all levels with the same
+hint. Run this command after each change of the balance, or of when swipes count.
   --level N     only this level (from level 7 on)
   --power N     percentage of the usual power that the players have (100)
   --matches N   number of matches for each level and reaction (100)
@@ -62,6 +62,7 @@ std::string PlayWithReactions(const HintedLevel& level, int matches, HintedResul
         !error.empty())
         return error;
     dev::SetPlayer(match, PlayStyle::Follows, level.hint->followers);
+    match.habits.missShare = 4;  // people overlook a shuttle now and then
     constexpr std::size_t Slowest = std::size(Reactions) - 1;
     for (std::size_t i = 0; i <= Slowest; ++i) {
         match.habits.reaction = Reactions[i];
