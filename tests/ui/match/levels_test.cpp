@@ -359,7 +359,8 @@ TEST_F(LevelsTest, AdvisesToImproveTheRacketOrCoachBeforeRepeatingLevels) {
                  {BetterRacket, 2, 2, 2, "球拍能升级了"},
                  {BetterRacket, MuchStronger, 2, 2, "换上更好的球拍启程\n再来试试"},
                  {BetterRacket, 2, 1, 2, "去教练页"},
-                 {BetterRacket, 2, 2, 2, "去旧关", 90},  // each upgrade adds less than 3 %
+                 {BetterRacket, 2, 2, 2, "去旧关", 90},      // each upgrade adds less than 3 %
+                 {FirstRacket, 2, 1, 2, "高远球</b>", 700},  // so does the better racket
                  {BetterRacket, 2, 1, 1, "去旧关"}};
     for (const auto& [worn, firstRacketLevel, strings, gifts, advice, power] : cases) {
         player.userData->powerCount = power;

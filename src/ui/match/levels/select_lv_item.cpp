@@ -154,12 +154,13 @@ std::string UISelectLvListItem::Advice() const {
          {std::pair(EquipPart::Racket, "球拍"), {EquipPart::Shoes, "球鞋"}}) {
         const int worn = player.equipsData->GetCurEquipId(part);
         const bool canUpgrade = EquipHelper::CanUpgrade(worn);
-        if (const Configs::Equip1* const better = EquipHelper::StrongerEquip(part, !canUpgrade))
+        const Configs::Equip1* const better = EquipHelper::StrongerEquip(part, !canUpgrade);
+        const float power = EquipHelper::PowerOf(better ? better->Id : worn, true);
+        if (!player.userData->IsMuchPower(power - EquipHelper::PowerOf(worn))) continue;
+        if (better)
             return fmt::format("换上更好的{}{}\n{}", name, better->Name,
                                EquipHelper::CanUpgrade(better->Id) ? "升好了再来" : "再来试试");
-        const float gain = EquipHelper::PowerOf(worn, true) - EquipHelper::PowerOf(worn);
-        if (canUpgrade && player.userData->IsMuchPower(gain))
-            return fmt::format("{}能升级了\n升好了再来", name);
+        if (canUpgrade) return fmt::format("{}能升级了\n升好了再来", name);
     }
     if (player.coachData->CanAddMuchPower()) return "教练能帮更多\n去教练页看看";
     // Repeated levels only help players who are much too weak or have already followed the hint.
