@@ -160,7 +160,7 @@ std::string UISelectLvListItem::Advice() const {
         if (better)
             return fmt::format("换上更好的{}{}\n{}", name, better->Name,
                                EquipHelper::CanUpgrade(better->Id) ? "升好了再来" : "再来试试");
-        if (canUpgrade) return fmt::format("{}能升级了\n升好了再来", name);
+        return fmt::format("{}能升级了\n升好了再来", name);
     }
     if (player.coachData->CanAddMuchPower()) return "教练能帮更多\n去教练页看看";
     // Repeated levels only help players who are much too weak or have already followed the hint.
