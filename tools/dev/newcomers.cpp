@@ -15,6 +15,7 @@
 #include "config/tables/skill.h"
 #include "core/texts/language_client_manager.h"
 #include "data/growth/coachs_data.h"
+#include "data/growth/equip_helper.h"
 #include "data/growth/equips_data.h"
 #include "data/items_data.h"
 #include "data/match/actor_data.h"
@@ -187,13 +188,14 @@ class Newcomer {
     }
     // Buys all upgrades of a kind that are possible.
     void Buy(Upgrade kind) { ReachFromHome(UpgradeStops()[static_cast<std::size_t>(kind)]); }
-    // Wears the best racket or pair of shoes, and upgrades it.
+    // Wears the strongest racket or pair of shoes, which the map's advice names, and upgrades it.
     void BuyEquipment(Configs::EquipPart part) {
         const bool isRacket = part == Configs::EquipPart::Racket;
         const EquipsData& equips = *Datas().equipsData;
-        const Configs::Equip1* best = Equip1Manager::Get(equips.GetCurEquipId(part));
-        for (const Configs::Equip1* row : Equip1Manager::ManyByPart(part))
-            if (equips.HasEquip(row->Id) && row->Quality > best->Quality) best = row;
+        const int worn = equips.GetCurEquipId(part);
+        const Configs::Equip1* best =
+            EquipHelper::StrongerEquip(part, !EquipHelper::CanUpgrade(worn));
+        if (!best) best = Equip1Manager::Get(worn);
         ReachFromHome(
             {"the player wears " + best->Name,
              {"UIEquip/btnWear", "UIEquip/btnItem " + best->Name,
