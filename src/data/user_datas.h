@@ -70,7 +70,9 @@ class UserDatas : public DataModule {
     std::int64_t accountexp = -1;  // -1: unknown
     std::int64_t powerCount = 0;
     // Returns whether this much additional power clearly helps the player: at least 3 % more.
-    bool IsMuchPower(float power) const { return power >= 0.03f * static_cast<float>(powerCount); }
+    bool IsMuchPower(float power) const {
+        return power > 0 && power >= 0.03f * static_cast<float>(powerCount);
+    }
     int initCoachId = 0;
     std::int64_t registerTime = 0;  // seconds since 1970
     int curGuideId = -1;            // the ID of the lobby's next guide

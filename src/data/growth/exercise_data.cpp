@@ -55,5 +55,5 @@ bool ExerciseData::CanAddMuchPower() const {
         gold -= last->CoinNum;
         last = next;
     }
-    return last != current && user.IsMuchPower(powerOf(*last) - powerOf(*current));
+    return user.IsMuchPower(powerOf(*last) - powerOf(*current));
 }
