@@ -192,10 +192,7 @@ class Newcomer {
     void BuyEquipment(Configs::EquipPart part) {
         const bool isRacket = part == Configs::EquipPart::Racket;
         const EquipsData& equips = *Datas().equipsData;
-        const int worn = equips.GetCurEquipId(part);
-        const Configs::Equip1* best =
-            EquipHelper::StrongerEquip(part, !EquipHelper::CanUpgrade(worn));
-        if (!best) best = Equip1Manager::Get(worn);
+        const Configs::Equip1* const best = EquipHelper::StrongestEquip(part);
         ReachFromHome(
             {"the player wears " + best->Name,
              {"UIEquip/btnWear", "UIEquip/btnItem " + best->Name,

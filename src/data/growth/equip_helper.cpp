@@ -257,15 +257,14 @@ float EquipHelper::PowerOf(int equipId, bool afterUpgrades) {
     return Configs::PowerOf(row->AttributeMap);
 }
 
-const Configs::Equip1* EquipHelper::StrongerEquip(EquipPart part, bool afterUpgrades) {
-    const Configs::Equip1* const worn = WornEquip(part);
-    if (!worn || !IsOpen(part)) return nullptr;
-    const Configs::Equip1* strongest = worn;
+const Configs::Equip1* EquipHelper::StrongestEquip(EquipPart part) {
+    const Configs::Equip1* strongest = WornEquip(part);
+    if (!strongest) return nullptr;
     for (const Configs::Equip1* row : Equip1Manager::ManyByPart(part))
         if (Datas().equipsData->HasEquip(row->Id) &&
-            PowerOf(row->Id, afterUpgrades) > PowerOf(strongest->Id, afterUpgrades))
+            PowerOf(row->Id, true) > PowerOf(strongest->Id, true))
             strongest = row;
-    return strongest == worn ? nullptr : strongest;
+    return strongest;
 }
 
 bool EquipHelper::HasQualityRedDotReadByPart(EquipPart part) {

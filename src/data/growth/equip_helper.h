@@ -65,9 +65,9 @@ struct EquipHelper : EquipModels {
     // Returns how much power a racket or pair of shoes gives. If `afterUpgrades` is true, this is
     // the power after all upgrades for which the player can pay now.
     static float PowerOf(int equipId, bool afterUpgrades = false);
-    // Returns the owned equipment of this slot that gives the most power. Null if none gives more
-    // than the worn piece.
-    static const Configs::Equip1* StrongerEquip(Configs::EquipPart part, bool afterUpgrades);
+    // Returns the owned equipment of this slot that gives the most power after all upgrades for
+    // which the player can pay now. Null if the player wears none.
+    static const Configs::Equip1* StrongestEquip(Configs::EquipPart part);
 
     // Return and set whether the player has seen the red dot which shows that there is better
     // equipment for this slot. Stored on this device.

@@ -153,14 +153,13 @@ std::string UISelectLvListItem::Advice() const {
     for (const auto& [part, name] :
          {std::pair(EquipPart::Racket, "球拍"), {EquipPart::Shoes, "球鞋"}}) {
         const int worn = player.equipsData->GetCurEquipId(part);
-        const bool canUpgrade = EquipHelper::CanUpgrade(worn);
-        const Configs::Equip1* const better = EquipHelper::StrongerEquip(part, !canUpgrade);
-        const float power = EquipHelper::PowerOf(better ? better->Id : worn, true);
-        if (!player.userData->IsMuchPower(power - EquipHelper::PowerOf(worn))) continue;
-        if (better)
-            return fmt::format("换上更好的{}{}\n{}", name, better->Name,
-                               EquipHelper::CanUpgrade(better->Id) ? "升好了再来" : "再来试试");
-        return fmt::format("{}能升级了\n升好了再来", name);
+        const Configs::Equip1* const best = EquipHelper::StrongestEquip(part);
+        if (!best || !player.userData->IsMuchPower(EquipHelper::PowerOf(best->Id, true) -
+                                                   EquipHelper::PowerOf(worn)))
+            continue;
+        if (best->Id == worn) return fmt::format("{}能升级了\n升好了再来", name);
+        return fmt::format("换上更好的{}{}\n{}", name, best->Name,
+                           EquipHelper::CanUpgrade(best->Id) ? "升好了再来" : "再来试试");
     }
     if (player.coachData->CanAddMuchPower()) return "教练能帮更多\n去教练页看看";
     // Repeated levels only help players who are much too weak or have already followed the hint.
