@@ -352,14 +352,14 @@ TEST_F(LevelsTest, AdvisesToImproveTheRacketOrCoachBeforeRepeatingLevels) {
         int worn, firstRacketLevel, strings, gifts;
         const char* advice;
         int power = 40;
-    } cases[] = {{FirstRacket, 2, 1, 2, "换上更好的球拍赤焰\n再来试试"},
-                 {FirstRacket, 2, 4, 2, "换上更好的球拍赤焰\n升好了再来"},
-                 {FirstRacket, SlightlyStronger, 6, 2, "换上更好的球拍赤焰\n升好了再来"},
+    } cases[] = {{FirstRacket, 2, 1, 2, "换上更好的球拍“赤焰”\n再来试试"},
+                 {FirstRacket, 2, 4, 2, "换上更好的球拍“赤焰”\n升好了再来"},
+                 {FirstRacket, SlightlyStronger, 6, 2, "换上更好的球拍“赤焰”\n升好了再来"},
                  // The player wears it now, but has not upgraded it yet.
                  {BetterRacket, SlightlyStronger, 6, 2, "球拍能升级了"},
                  {FirstRacket, SlightlyStronger, 2, 2, "去教练页"},
                  {BetterRacket, 2, 2, 2, "球拍能升级了"},
-                 {BetterRacket, MuchStronger, 2, 2, "换上更好的球拍启程\n再来试试"},
+                 {BetterRacket, MuchStronger, 2, 2, "换上更好的球拍“启程”\n再来试试"},
                  {BetterRacket, 2, 1, 2, "去教练页"},
                  {BetterRacket, 2, 2, 2, "去旧关", 90},      // each upgrade adds less than 3 %
                  {FirstRacket, 2, 1, 2, "高远球</b>", 700},  // so does the better racket

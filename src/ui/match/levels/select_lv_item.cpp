@@ -158,7 +158,7 @@ std::string UISelectLvListItem::Advice() const {
                                                    EquipHelper::PowerOf(worn)))
             continue;
         if (best->Id == worn) return fmt::format("{}能升级了\n升好了再来", name);
-        return fmt::format("换上更好的{}{}\n{}", name, best->Name,
+        return fmt::format("换上更好的{}“{}”\n{}", name, best->Name,
                            EquipHelper::CanUpgrade(best->Id) ? "升好了再来" : "再来试试");
     }
     if (player.coachData->CanAddMuchPower()) return "教练能帮更多\n去教练页看看";
