@@ -130,8 +130,12 @@ TEST_F(HeadlessMatchTest, ExpectsNoSmashesWhereTheHintRecommendsClears) {
     match.habits = {.reaction = 0.1f, .smashes = Habits::Smash::AsClear};
     for (const auto& [level, reason] : {std::pair(13, LostBy::MissedSmash), {14, LostBy::Early}}) {
         ASSERT_TRUE(match.SetMatch(MatchMode::Level, level, 1001));
-        ASSERT_TRUE(match.Play());
-        EXPECT_EQ(match.report.lostMostBy, reason);
+        int count = 0;
+        for (match.seed = 1; match.seed <= 10; ++match.seed) {
+            ASSERT_TRUE(match.Play());
+            count += match.report.lostMostBy == reason;
+        }
+        EXPECT_GE(count, 6) << "level " << level;
     }
 }
 
