@@ -245,6 +245,7 @@ TEST_F(WatchedMatchTest, ExplainsALostPointIfThePlayerSwipedAtTheWrongTime) {
     hit = {.shotType = ShotType::Drop_Far, .shotQualityLevel = 1};
     EXPECT_EQ(finish(false, true), ShowImgType::SlightlyEarly);
     EXPECT_EQ(finish(true, true), ShowImgType::Missed) << "the opponent has not returned the shot";
+    EXPECT_FALSE(finish(true, false)) << "the opponent has hit the net or the shuttle out";
     struct : MatchGuide {
         bool IsTimingTaught() const override { return false; }
         bool GuideAwayScoreIsAdd() const override { return isForgiving; }

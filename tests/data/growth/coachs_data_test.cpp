@@ -150,7 +150,7 @@ TEST_F(CoachsDataTest, RedDotsShowABetterCoachOrAnEmptySlot) {
         EXPECT_EQ(shown, dots);
         EXPECT_EQ(coachs.GetRedDot(), shown != "--");
     }
-    EXPECT_FALSE(coachs.GetCoachListItemRedDot(1, 7));
+    for (const int coach : {7, 9}) EXPECT_FALSE(coachs.GetCoachListItemRedDot(1, coach));
     coachs.coachData[8].star = 3;
     EXPECT_TRUE(coachs.GetCoachListItemRedDot(1, 8));
 }

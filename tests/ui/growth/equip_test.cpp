@@ -316,6 +316,18 @@ TEST_F(EquipTest, RecommendsABetterRacketOnlyIfItDoesNotMakeThePlayerWeaker) {
     EXPECT_NE(buttons[0], buttons[1]) << "the button for the weaker racket does not stand out";
 }
 
+TEST_F(EquipTest, TheOpenCardShowsThatThePlayerNowWearsAnotherRacket) {
+    server->Player().Snapshot().add_equips()->set_id(Better);
+    AddEquip(Better);
+    OpenPage();
+    Choose(First);
+    const auto& label = *Card("btnWear").GetInChildren<engine::Text>();
+    EXPECT_EQ(label.text, "装备中");
+    player.equipsData->WearEquipReq(Better);
+    Run(0.1);
+    EXPECT_EQ(label.text, "装备");
+}
+
 TEST_F(EquipTest, DoesNotUpdateAClosedUpgradePanel) {
     UIEquipUpgradeInfo::Open([] { UIEquipUpgradeInfo::RefreshView(*Equip1Manager::Get(First)); });
     Run(0.5);
