@@ -155,11 +155,14 @@ TEST_F(ResultsTest, AdvisesOnlyWhatThePlayerCanDoToGetStronger) {
     const struct {
         int accountLevel, coins;
         const char* advice;
+        int power = 0;
     } cases[] = {{3, 5000, "先去锻炼，再来挑战"},
                  {3, 0, "先升级，再来挑战"},
+                 {3, 150, "先升级，再来挑战", 200},  // one level of exercise adds less than 3 %
                  {HighestLevel, 0, "先升装备，再来挑战"}};
-    for (const auto& [accountLevel, coins, advice] : cases) {
+    for (const auto& [accountLevel, coins, advice, power] : cases) {
         player.userData->accountLevel = accountLevel;
+        player.userData->powerCount = power;
         SetItemCount(ItemConfManager::coinID, coins);
         UIResultScoreLv::Open();
         UISpecializedTrainingResult::Open();

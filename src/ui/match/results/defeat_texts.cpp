@@ -7,7 +7,7 @@
 
 const char* WayToGetStronger() {
     if (Datas().exericeData->CanAddMuchPower()) return "先去锻炼，再来挑战";
-    // The player lacks the coins or the account level. Both come from playing on.
+    // The player lacks the coins or the account level for more exercise. Both come from playing on.
     const bool canLevelUp = RoleLvManager::Get(Datas().userData->accountLevel + 1);
     return canLevelUp ? "先升级，再来挑战" : "先升装备，再来挑战";
 }
