@@ -243,14 +243,17 @@ TEST_F(LevelsTest, ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice) {
         return text;
     };
     const int low = (level.RecommendFight * 85 - 1) / 100;
+    constexpr int HighestAccountLevel = 50;
     const struct {
         int gold, power;
         LostBy lostMostBy;
         const char* advice;
         int patientReturns = 0;  // returns as the hint recommends
+        int accountLevel = 3;
     } cases[] = {{5000, low, LostBy::Early, "\n上次输在划得太早：\n光圈快合拢再划"},
                  {5000, low, LostBy::Close, "\n力气还不够\n去装备页，点锻炼"},
                  {0, low, LostBy::Close, "\n去旧关快速比赛\n升了级再来"},
+                 {0, low, LostBy::Close, "\n去旧关快速比赛\n升好装备再来", 0, HighestAccountLevel},
                  {5000, low, LostBy::Nothing, ""},  // the player has left the match
                  {5000, low + 1, LostBy::Close, ""},
                  {5000, low + 1, LostBy::Close, "\n上次输在早了一点：\n光圈快合拢，往中间划", 9},
@@ -258,8 +261,8 @@ TEST_F(LevelsTest, ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice) {
                  {150, 200, LostBy::Exhausted, ""},  // one level of exercise adds less than 3 %
                  {5000, 200, LostBy::Exhausted, "\n体力还不够\n去装备页，点锻炼"},
                  {5000, low + 1, LostBy::Exhausted, "\n体力还不够\n去装备页，点锻炼"}};
-    player.userData->accountLevel = 3;
-    for (const auto& [gold, power, lostMostBy, advice, patientReturns] : cases) {
+    for (const auto& [gold, power, lostMostBy, advice, patientReturns, accountLevel] : cases) {
+        player.userData->accountLevel = accountLevel;
         SetItemCount(ItemConfManager::coinID, gold);
         player.userData->powerCount = power;
         levels.resultInfo.lostMostBy = lostMostBy;

@@ -163,7 +163,8 @@ std::string UISelectLvListItem::Advice() const {
     }
     if (player.coachData->CanAddMuchPower()) return "教练能帮更多\n去教练页看看";
     // Repeated levels only help players who are much too weak or have already followed the hint.
-    return player.battleLvData->WayToWin() ? "" : "去旧关快速比赛\n升了级再来";
+    if (player.battleLvData->WayToWin()) return "";
+    return CanLevelUp() ? "去旧关快速比赛\n升了级再来" : "去旧关快速比赛\n升好装备再来";
 }
 
 void UISelectLvListItem::SetRobotImage() {

@@ -5,11 +5,14 @@
 #include "data/player_datas.h"
 #include "data/user_datas.h"
 
+bool CanLevelUp() {
+    return RoleLvManager::Get(Datas().userData->accountLevel + 1);
+}
+
 const char* WayToGetStronger() {
     if (Datas().exericeData->CanAddMuchPower()) return "先去锻炼，再来挑战";
     // The player lacks the coins or the account level for more exercise. Both come from playing on.
-    const bool canLevelUp = RoleLvManager::Get(Datas().userData->accountLevel + 1);
-    return canLevelUp ? "先升级，再来挑战" : "先升装备，再来挑战";
+    return CanLevelUp() ? "先升级，再来挑战" : "先升装备，再来挑战";
 }
 
 DefeatTexts DefeatTextsFor(LostBy reason, const char* wayToGetStronger, const char* wayToWin) {

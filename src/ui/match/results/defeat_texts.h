@@ -9,6 +9,9 @@ struct DefeatTexts {
     const char* advice = "";
 };
 
+// Returns whether there is an account level above the player's.
+bool CanLevelUp();
+
 // Returns how the player can get stronger now.
 const char* WayToGetStronger();
 
