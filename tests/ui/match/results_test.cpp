@@ -101,7 +101,8 @@ TEST_F(ResultsTest, SaysAfterADefeatWhatToDoBetterInAllModes) {
 
 // The map shows the same: see LevelsTest.ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice.
 TEST_F(ResultsTest, NamesWhatWinsInALevelUnlessThePlayerHasDoneItOrIsMuchTooWeak) {
-    // The ways to win: medium swipes without or with smashes, quick swipes, and medium clears.
+    // The ways to win: medium swipes without or with smashes, quick swipes with smashes, and medium
+    // clears.
     constexpr int Patience = 8, Smashes = 17, Quick = 18, Boss = 21;
     const auto returned = [](int quick, int medium, int drops, int smashes, int missedSmashes) {
         return ReturnCounts{{0, quick, medium, 0}, drops, smashes, missedSmashes};
@@ -130,7 +131,8 @@ TEST_F(ResultsTest, NamesWhatWinsInALevelUnlessThePlayerHasDoneItOrIsMuchTooWeak
         {Smashes, 0, LostBy::Close, "输在失误太多", "不快不慢，箭头朝下就扣",
          returned(0, 10, 0, 10, 5)},
         {Quick, 0, LostBy::Close, "输在早了一点", "光圈快合拢，往中间划", returned(16, 4, 0, 0, 0)},
-        {Quick, 0, LostBy::Close, "输在失误太多", "划快些，打低平球", returned(15, 5, 0, 0, 0)},
+        {Quick, 0, LostBy::Close, "输在失误太多", "划快些，能扣就扣", returned(15, 5, 0, 0, 0)},
+        {Quick, 0, LostBy::Close, "输在失误太多", "划快些，能扣就扣", returned(20, 0, 0, 0, 5)},
         {Boss, 0, LostBy::Close, "输在失误太多", "不快不慢往中间划高远球",
          returned(0, 20, 6, 0, 0)}};
     for (const auto& [level, missingPower, lostMostBy, reason, advice, returns] : cases) {
@@ -338,7 +340,7 @@ TEST_F(ResultsTest, DrillResultFillsAThirdOfTheBarForEachStar) {
 TEST(DefeatTextsTest, AdvisesAgainstSmashesAfterShotsAsideOnlyIfTheHintDoes) {
     const char* const patient = "别扣，不快不慢往中间划";
     EXPECT_STREQ(DefeatTextsFor(LostBy::Aside, "", patient).advice, patient);
-    for (const char* const hint : {"划快些，打低平球", static_cast<const char*>(nullptr)})
+    for (const char* const hint : {"划快些，能扣就扣", static_cast<const char*>(nullptr)})
         EXPECT_STREQ(DefeatTextsFor(LostBy::Aside, "", hint).advice, "每一拍都往对面中间划");
 }
 
