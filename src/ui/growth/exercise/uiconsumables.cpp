@@ -147,7 +147,7 @@ void uiconsumablesPanel::ShowRunningUpgrade(const Configs::ConsumableUpgrade& le
     Nodes().quickBuyGo->SetActive(true);
     const bool canPay = Datas().consumableData->CanQuickUpgrade(curId_);
     Nodes().redPointShowItem_QuickUp->Show(canPay);
-    Nodes().disabledReasonQuick->Show(canPay ? "" : "材料不足");
+    Nodes().disabledReasonQuick->Show(canPay ? "" : "无法加速");
 }
 
 // Called once a second while a drink is being upgraded.
