@@ -31,7 +31,8 @@ struct UIBottomMenu : Panel<UIBottomMenu, 1743557177, "Prefabs/ui/uibottommenu/u
     PANEL_CALL(OnClickGetCoachBtn, void());
     PANEL_CALL(OnClickShopTab, void());
     PANEL_CALL(OnClickCourse, void());
-    PANEL_CALL(OnClickPrepareTab, void(Configs::EquipPart part));
+    // `selected` is the ID of the equipment whose card opens. 0: none.
+    PANEL_CALL(OnClickPrepareTab, void(Configs::EquipPart part, int selected));
     PANEL_CALL(OnClickStadium, void());
     PANEL_CALL(OnClickShopTabAndJumpToDress, void(Configs::FashionPart part));
     PANEL_CALL(SelectTab, void(Tab tab));

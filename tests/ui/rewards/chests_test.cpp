@@ -1,9 +1,11 @@
 #include "core/events/equip_events.h"
+#include "data/growth/equips_data.h"
 #include "data/rewards/chest_data.h"
 #include "engine/ui/button.h"
 #include "gameserver/player.pb.h"
 #include "support/lobby_test.h"
 #include "ui/panels/growth.h"
+#include "ui/panels/lobby.h"
 #include "ui/panels/rewards.h"
 
 namespace {
@@ -95,6 +97,32 @@ TEST_F(ChestsTest, ClosesIfTheContentNeverArrives) {
     EXPECT_TRUE(UIUnboxing::IsOpen());
     Run(4);
     EXPECT_FALSE(UIUnboxing::IsOpen());
+}
+
+// The equipment page marks only equipment that is at least as good as the worn one.
+TEST_F(ChestsTest, LeadsToTheWornRacketIfItIsListed) {
+    constexpr int Other = 30002, OtherFragment = 34001, Worn = 30003, WornFragment = 34002;
+    server->Player().Snapshot().add_equips()->set_id(Worn);
+    player.equipsData->WearEquipReq(Worn);
+    Run(0.1);
+    for (const int racket : {Other, Worn})
+        player.equipsData->RefreshEquipMap({.id = racket, .lv = 1});
+    SetItemCount(ItemConfManager::coinID, 10'000);
+    SetItemCount(20006, 100);  // the material for rackets
+    int selected = 0;
+    UIBottomMenu::OnClickPrepareTab.Use([&](Configs::EquipPart, int id) { selected = id; });
+    for (const auto& [fragments, expected] :
+         {std::pair(std::vector{OtherFragment}, Other), {{OtherFragment, WornFragment}, Worn}}) {
+        player.chestData->rewardItems.clear();
+        for (const int fragment : fragments)
+            player.chestData->rewardItems.push_back({.rewardId = fragment, .rewardCount = 1});
+        UIUnboxing::Open();
+        Run(0.1);
+        UIUnboxing::OnReward();
+        for (const char* const button : {"getItemSkipBtn", "getItemCloseBtn", "gotoBtn"})
+            Node<UIUnboxing>(button).Get<engine::Button>()->Click();
+        EXPECT_EQ(selected, expected);
+    }
 }
 
 TEST_F(ChestsTest, PointsCanBeExchangedForAChestWhenTheyAreFull) {

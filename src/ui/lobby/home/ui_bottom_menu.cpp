@@ -99,7 +99,7 @@ class UIBottomMenuPanel : public UIViewBehaviour<UIBottomMenu, UIBottomMenuPrope
     void OnClickGetCoachBtn();
     void OnClickShopTab() { OpenShop({}); }
     void OnClickCourse();
-    void OnClickPrepareTab(EquipPart part);
+    void OnClickPrepareTab(EquipPart part, int selected);
     void OnClickStadium();
     void OnClickShopTabAndJumpToDress(FashionPart part) {
         OpenShop([part] { UIStore::JumpToDress(part); });
@@ -172,7 +172,7 @@ void UIBottomMenuPanel::Bind() {
     nodes.tagShop->SetBtnClickHandler([this] { OnClickGetCoachBtn(); });
     nodes.tagCourse->SetBtnClickHandler([this] { OnClickCourse(); });
     nodes.tagMain->SetBtnClickHandler([this] { OnClickGameTab(); });
-    nodes.tagRole->SetBtnClickHandler([this] { OnClickPrepareTab(EquipPart::Racket); });
+    nodes.tagRole->SetBtnClickHandler([this] { OnClickPrepareTab(EquipPart::Racket, 0); });
     nodes.tagStadium->SetBtnClickHandler([this] { OnClickStadium(); });
 
     const std::string folder = UIConst::TEXTURE_ROOT + "/ui_textures/uimain_tex/main";
@@ -355,14 +355,15 @@ void UIBottomMenuPanel::OnClickCourse() {
     SelectTab(Tab::Course);
 }
 
-void UIBottomMenuPanel::OnClickPrepareTab(EquipPart part) {
+void UIBottomMenuPanel::OnClickPrepareTab(EquipPart part, int selected) {
     if (curTab_ == Tab::Role) return Dispatch(EventsDef::ON_TRY_SELECT_TAB);
     if (!IsOpenOrShowHint(FunctionMark::Equipment)) return;
     Dispatch(EventsDef::ON_CLICK_ROLE_BTN);
     SelectTab(Tab::Role);
-    UIEquip::Open([this, part] {
+    UIEquip::Open([=, this] {
         ApplyEnvironment();
         UIEquip::SetTab(part);
+        if (selected != 0) Dispatch(EventsDef::ON_EQUIP_ITEM_CLICK, selected);
     });
 }
 

@@ -113,6 +113,7 @@ class UIUnboxingPanel : public UIViewBehaviour<UIUnboxing, UIUnboxingProperties>
     void IntroduceNewEquip();
     void OnCloseEquipEvolve();
     void LeaveResults();
+    int FindToUpgrade(EquipPart part) const;
     void GoToEquipment();
     void CloseToChests() {
         Close();
@@ -296,6 +297,21 @@ void UIUnboxingPanel::LeaveResults() {
     FitCells(*Nodes().upgradeItemParent, upgradable.size());
 }
 
+// Returns the ID of the listed equipment of this kind that the player most likely wants to upgrade:
+// the worn or a better one if there is any. 0: none is listed.
+int UIUnboxingPanel::FindToUpgrade(EquipPart part) const {
+    int found = 0;
+    for (const auto& [fragment, count] : allEquip_) {
+        const Configs::Equip1* const equip = Equip1Manager::Get(EquipOf(fragment));
+        if (!equip || equip->Part != part || !(CanEquipLvUp(fragment) || CanEquipStarUp(fragment)))
+            continue;
+        if (EquipHelper::IsCurWearEquip(equip->Id) || EquipHelper::IsBetterThanWorn(*equip))
+            return equip->Id;
+        if (found == 0) found = equip->Id;
+    }
+    return found;
+}
+
 void UIUnboxingPanel::GoToEquipment() {
     Close();
     UIChest::Close();
@@ -303,7 +319,8 @@ void UIUnboxingPanel::GoToEquipment() {
         const Configs::Equip1* const equip = Equip1Manager::Get(EquipOf(entry.first));
         return equip && equip->Part != EquipPart::Shoes;
     });
-    UIBottomMenu::OnClickPrepareTab(hasOthers ? EquipPart::Racket : EquipPart::Shoes);
+    const EquipPart part = hasOthers ? EquipPart::Racket : EquipPart::Shoes;
+    UIBottomMenu::OnClickPrepareTab(part, FindToUpgrade(part));
 }
 
 }  // namespace
