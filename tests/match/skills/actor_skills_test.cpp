@@ -4,6 +4,7 @@
 #include "config/tables/skill_effect.h"
 #include "core/events/match_events.h"
 #include "engine/tasks/random.h"
+#include "match/match_guide.h"
 #include "support/match_test.h"
 
 using testing::Contains;
@@ -88,6 +89,17 @@ TEST_F(ActorSkillsTest, ActivatesOnlyIfAllTriggersAreTrue) {
     StartWithSkill(R"(1,"[10,12]","[0,2]","[0,0]",100,99,[7],1,0,0)");
     PlayEvents("wlwww");
     EXPECT_THAT(active, ElementsAre(1, 1)) << "only when the player wins and leads by two points";
+}
+
+TEST_F(ActorSkillsTest, ComparesOnlyPointsThatCount) {
+    struct : MatchGuide {
+        bool GuideAwayScoreIsAdd() const override { return true; }
+    } lesson;
+    MatchGuide::Use(&lesson);
+    StartWithSkill("1,[13],[0],[0],100,99,[7],1,0,0");
+    PlayEvents("wl");
+    EXPECT_THAT(active, IsEmpty()) << "the score is 1:0";
+    MatchGuide::Use(nullptr);
 }
 
 TEST_F(ActorSkillsTest, IntervalLimitAndChanceRestrictTheActivation) {
