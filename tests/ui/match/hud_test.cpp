@@ -882,6 +882,19 @@ TEST_F(CoachHudTest, ShowsBannersOneAfterAnother) {
     EXPECT_FALSE(IsShown(part + "Banner"));
 }
 
+TEST_F(CoachHudTest, DropsABannerThatHasToWaitUntilTheNextPoint) {
+    Dispatch(EventsDef::ON_SKILL_ACTIVE, 10601);
+    Run(4);
+    EXPECT_TRUE(IsShown(ServeTips));
+    Dispatch(EventsDef::ON_SINGLE_FINISH);
+    MatchHud::Current().HideServeTips();
+    Run(0.5);
+    EXPECT_FALSE(IsShown(part + "Banner")) << "the scores are no longer equal";
+    Dispatch(EventsDef::ON_SKILL_ACTIVE, 10601);
+    Run(0.5);
+    EXPECT_TRUE(IsShown(part + "Banner"));
+}
+
 TEST_F(HudTest, DrillShowsHitsAndRemainingTime) {
     match.mode = MatchMode::Training;
     ASSERT_EQ(match.Start(1001), "");

@@ -51,6 +51,9 @@ void UICoachSkillInGame::Init() {
     EventDispatcher& events = Events();
     events.Register(EventsDef::ON_SKILL_ACTIVE, this, &UICoachSkillInGame::OnSkillActive);
     events.Register(EventsDef::ON_CLICK_ANY, this, &UICoachSkillInGame::OnClickAny);
+    // What a coach says may be wrong after the next point, for example that the scores are equal.
+    // The skills that this point activates come after this event.
+    events.Register(EventsDef::ON_SINGLE_FINISH, this, &UICoachSkillInGame::DropWaitingBanners);
     for (std::size_t i = 0; i < items.size(); ++i)
         items[i]->btn->onClick.Add(GetLife(), [this, i] { OnClickItem(i); });
 }
@@ -131,6 +134,7 @@ engine::Task<> UICoachSkillInGame::ShowBanners() {
 }
 
 void UICoachSkillInGame::DropWaitingBanners() {
+    for (const int coach : coachQueue_) spokenCoaches_.erase(coach);
     if (!animObj->ActiveSelf()) return OnClose();
     coachQueue_.clear();
 }

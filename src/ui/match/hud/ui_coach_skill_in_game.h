@@ -38,7 +38,7 @@ class UICoachSkillInGame : public engine::Component {
     void Init();                // call once
     void OnOpen();              // call for each match
     void OnClose();             // stops all banners
-    void DropWaitingBanners();  // only the visible one stays
+    void DropWaitingBanners();  // only the visible one stays; the other coaches can speak later
 
     BOOST_DESCRIBE_CLASS(UICoachSkillInGame, (engine::Component),
                          (items, animObj, talkObj, anim, coachIconImg, talkText, bubbleTrans,
