@@ -833,6 +833,12 @@ TEST_F(CoachHudTest, TappingACoachDescribesTheirSkill) {
     EXPECT_EQ(Text(part + "Bubble/Name"), SkillManager::Get(10101)->Name);
     Dispatch(EventsDef::ON_CLICK_ANY);
     EXPECT_FALSE(IsShown(part + "Bubble"));
+    Run(4);  // until the start of the match is over
+    MatchHud::Current().BoardCastScore(1, 0);
+    Run(0.5);
+    EXPECT_FALSE(IsShown(part + "Coaches/1")) << "the scoreboard is in front";
+    Run(2);
+    EXPECT_TRUE(IsShown(part + "Coaches/1"));
 }
 
 TEST_F(CoachHudTest, ShowsBannersOneAfterAnother) {

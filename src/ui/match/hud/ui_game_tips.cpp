@@ -233,6 +233,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     void ShowBar(bool isShow) {
         if (!View()) return;
         Nodes().uiInGame->Object().SetActive(isShow && !isInGuide_);
+        Nodes().coachSkill->Object().SetActive(isShow);  // would shine through the scoreboard
         // New players can't leave the tutorial and the first level, so the button to leave is
         // hidden. All other matches can be left, also the lessons on tower floors.
         const bool isBeginner =
