@@ -2,7 +2,6 @@
 // smash. When it is time to hit, the match is paused until the player swipes.
 #include "config/tables/enums.h"
 #include "core/events/match_events.h"
-#include "core/timers/timer_system.h"
 #include "engine/tasks/clock.h"
 #include "guide/lessons/lv_guide.h"
 #include "match/ai/ai_states.h"
@@ -60,11 +59,8 @@ class ShotGuide : public LvGuideBase {
                 // Marks again where the shuttle should have gone, while the player reads this.
                 ShowServeAssist(expected == ShotDirection::Right, ServeAssistType::Normal);
             };
-            // A smash may win the point at once: OnPlayerScore() then cancels the criticism.
-            constexpr float SmashSeconds = 0.8f;
             if (!ShotTypeHelper::IsSmash(hit.shotType)) return criticize();
-            criticism_ = std::make_unique<engine::CancellationSource>();
-            App::Instance->timerSystem->GetTimer(criticism_->GetLife(), criticize, SmashSeconds);
+            criticism_ = criticize;
         }
     }
     // Pauses the match if bullet time has already begun. The event for its beginning is sent only
@@ -127,10 +123,13 @@ class ShotGuide : public LvGuideBase {
                    shuttle.GetNextDownPosition());
     }
     void OnPlayerHit(HitInfo hit) {
-        if (!Logic().actorMgr.IsHomeField(hit.hitActorID)) return;
+        const auto criticism = std::exchange(criticism_, nullptr);
+        if (!Logic().actorMgr.IsHomeField(hit.hitActorID)) {
+            if (criticism) criticism();
+            return;
+        }
         ClearHints();
         wasCriticized_ = false;
-        criticism_.reset();
         const auto comment = std::exchange(comment_, nullptr);
         // If the player missed the previous shot, the comment is left from that shot.
         if (comment && hit.shotType != ShotType::Serve) comment(hit);
@@ -169,8 +168,8 @@ class ShotGuide : public LvGuideBase {
     double explainedAt_ = -1;     // time of the last hint, in seconds
     bool isHintSkipped_ = false;  // there was no hint for the opponent's last shot
     bool wasCriticized_ = false;  // the player's last shot was criticized
-    // Resetting this pointer cancels the criticism of a smash that is still in the air.
-    std::unique_ptr<engine::CancellationSource> criticism_;
+    // Criticizes a smash. Waits for the opponent's return, because the smash may win the point.
+    std::function<void()> criticism_;
 };
 
 class LvGuide_1 : public ShotGuide {

@@ -117,6 +117,11 @@ class LevelGuidesTest : public LobbyTest {
         Dispatch(EventsDef::ON_AWAY_HIT_ON_NET);
         Run(0.3);
     }
+    void SimulateReturn() {
+        Dispatch(EventsDef::ON_PLAYER_HIT,
+                 HitInfo{.hitActorID = Logic().actorMgr.GetAwayFieldActor()->id});
+        Run(0.3);
+    }
     void SimulatePlayerShot(ShotType type, Fix64 velocityX) {
         HitInfo hit;
         hit.hitActorID = Logic().actorMgr.GetHomeFieldActor()->id;
@@ -351,7 +356,7 @@ TEST_F(LevelGuidesTest, TipsDependOnThePositionsOfBothPlayers) {
         EXPECT_EQ(TipText(row.node), row.tip);
         EXPECT_EQ(hud.slide, row.slide);
         SimulatePlayerShot(row.shot, row.velocityX);
-        if (row.level == 5) Run(0.6);  // a smash may still win the point
+        if (row.level == 5) SimulateReturn();  // until then, a smash may still win the point
         EXPECT_EQ(SpeechBubbleText(), row.speech);
         EXPECT_FALSE(UIGuideTips::IsOpen() || hud.isSwipeShown);
         Dispatch(EventsDef::ON_PLAYER_SCORE, true);
@@ -394,6 +399,8 @@ TEST_F(LevelGuidesTest, SmashThatWinsThePointIsNotCriticized) {
     Logic().statisticsMgr.homeCourtScore = 2;
     SimulateOpponentShot(-1, -1);
     SimulatePlayerShot(ShotType::Stand_Smash, -1);  // in the wrong direction
+    Run(1);
+    EXPECT_EQ(SpeechBubbleText(), "") << "the smash may still win the point";
     Dispatch(EventsDef::ON_PLAYER_SCORE, true);
     for (int i = 0; i < 10; ++i) {
         Run(0.2);
