@@ -208,6 +208,21 @@ TEST_F(SwipeTest, IgnoresSwipesInterruptedByAPauseOrDialog) {
     EXPECT_EQ(MoveCount(), 0);
 }
 
+TEST_F(SwipeTest, SwipesThatBeganBeforeTheEndOfAPointDoNotServe) {
+    RVGameLogic& logic = *BattleManager::GetInstance().Logic();
+    for (const bool isReady : {false, true}) {
+        logic.badmintonLogic.hasBeenServed = true;
+        logic.SetState(GameState::SINGLE_FINISH);
+        logic.waitFrame = logic.GetWaiteFrame() - 5;
+        if (isReady) Run(0.2);
+        Input::Down({500, 800});
+        Run(0.2);
+        Input::Up({500, 400});
+        Run(0.1);
+        EXPECT_EQ(logic.IsPlaying(), isReady);
+    }
+}
+
 TEST_F(SwipeTest, IgnoresAPressWithoutARelease) {
     int taps = 0;
     for (const bool isFocusLost : {true, false}) {

@@ -40,6 +40,11 @@ bool IsPaused() {
     return !logic || logic->IsPause();
 }
 
+bool CanServe() {
+    const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
+    return logic.gameData.isHomeCourtServe && !logic.badmintonLogic.hasBeenServed;
+}
+
 // Returns whether a node has appeared above the position of the press, for example a dialog or a
 // story. The swipe then does not count as a shot. Lessons don't cover the court, because they wait
 // for the player's swipe.
@@ -105,7 +110,7 @@ SwipeTimeType SwipeHandler::GetSwipTimeType(float seconds) {
 
 void SwipeHandler::OnPointerDown(const engine::PointerEvent& event) {
     if (IsPaused() || !Config()) return;
-    presses_[event.pointerId] = {event.position, event.time};
+    presses_[event.pointerId] = {event.position, event.time, CanServe()};
     lineStart_ = lineEnd_ = event.position;
     Finish(hideLine_);
     if (GradientLine* line = Line()) line->Appear(InFrontOfCamera(event.position));
@@ -147,14 +152,16 @@ void SwipeHandler::OnPointerUp(const engine::PointerEvent& event) {
     // A press that was interrupted by a pause has no effect.
     if (event.isLost || IsPaused() || !Config()) return HideLineLater();
     if (press && !IsCovered(Object(), press.mapped().position)) {
-        const auto& [start, time] = press.mapped();
+        const auto& [start, time, couldServe] = press.mapped();
         const Vector2 movement = event.position - start;
         // After a slow frame, the press and the release can have the same time, in milliseconds.
         const float seconds = std::max(static_cast<float>(event.time - time), 0.001f);
-        if (engine::Length(movement) >= Config()->minSwipeCMLength)
+        if (engine::Length(movement) < Config()->minSwipeCMLength) {
+            if (seconds < MaxTapTime) CheckOnClickPanel(event.position);
+        } else if (couldServe || !CanServe()) {
+            // A swipe that began before the player could serve was meant for the last rally.
             Swipe(movement, seconds);
-        else if (seconds < MaxTapTime)
-            CheckOnClickPanel(event.position);
+        }
     }
     HideLineLater();
 }
