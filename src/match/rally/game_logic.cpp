@@ -155,10 +155,9 @@ void RVGameLogic::FinishSingle(bool isHomeFieldWin, const Fix64_3&, int fallStat
 void RVGameLogic::DoAccurateHit(const HitOp& op, bool isPlayer) {
     Actor* actor = isPlayer ? actorMgr.GetHomeFieldActor() : actorMgr.GetAwayFieldActor();
     if (!actor) return;
-    if (isPlayer)
-        actor->hitMgr.DoAccurateHit(op);
-    else
-        actor->hitMgr.DoAccurateHitSync(op);
+    if (!isPlayer) return actor->hitMgr.DoAccurateHitSync(op);
+    statisticsMgr.OnSwipe();
+    actor->hitMgr.DoAccurateHit(op);
 }
 
 void RVGameLogic::AddSyncHit(const HitInfo& info) {

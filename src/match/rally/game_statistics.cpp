@@ -51,7 +51,9 @@ void RVGameStatistics::OnSingleFinish(bool isHomeFieldWin, int fallState) {
         ++homeCourtScore;
     } else if (!MatchGuide::Current().GuideAwayScoreIsAdd()) {
         ++awayCourtScore;
-        ++lostPoints[static_cast<int>(ReasonOf(gameLogic_.badmintonLogic.lastFinishState))];
+        const LostBy reason = ReasonOf(gameLogic_.badmintonLogic.lastFinishState);
+        ++lostPoints[static_cast<std::size_t>(reason)];
+        noSwipeFrame = reason == LostBy::NoSwipe ? gameLogic_.gameFrame : 0;
         if (gameLogic_.gameType != GameType::SpecializeTraining)
             MatchView::Current().PlaySfx("fight_deduct_01");
     }
@@ -70,15 +72,20 @@ void RVGameStatistics::OnSingleFinish(bool isHomeFieldWin, int fallState) {
     CheckGameFinish();
 }
 
+void RVGameStatistics::OnSwipe() {
+    constexpr int LatestFrames = 25;  // later swipes are not meant for the shuttle that has landed
+    if (noSwipeFrame == 0 || gameLogic_.gameFrame > noSwipeFrame + LatestFrames) return;
+    noSwipeFrame = 0;
+    --lostPoints[static_cast<std::size_t>(LostBy::NoSwipe)];
+    ++lostPoints[static_cast<std::size_t>(LostBy::Late)];
+}
+
 LostBy RVGameStatistics::ReasonOf(const FinishState& lost) const {
     if (!lost.isHomeFieldHit) {
         if (mistake_ != LostBy::Nothing) return mistake_;
-        // A shot that was planned too late still waits. Swipes that end after the landing plan no
-        // shot, so players who have been too late before are probably late again.
+        // A shot that was planned too late still waits.
         const Actor* const player = gameLogic_.actorMgr.GetHomeFieldActor();
-        const bool isLate = (player && !player->hitMgr.waitToHit.IsEmpty()) ||
-                            lostPoints[static_cast<std::size_t>(LostBy::Late)] > 0;
-        return isLate ? LostBy::Late : LostBy::NoSwipe;
+        return player && !player->hitMgr.waitToHit.IsEmpty() ? LostBy::Late : LostBy::NoSwipe;
     }
     if (lost.lastShotType == ShotType::Serve) return LostBy::Serve;
     if (mistake_ != LostBy::Close) return mistake_;

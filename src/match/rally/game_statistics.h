@@ -56,6 +56,8 @@ struct RVGameCounters {
     int missedSmashCount = 0;          // see SwipeTiming::HasMissedSmash()
     std::array<int, 4> swipeCounts{};  // clears and drops; the index is a SwipeTimeType
     std::array<int, 11> lostPoints{};  // the index is a LostBy
+    // The logic frame in which the player lost the last point by NoSwipe. 0: by another mistake.
+    int noSwipeFrame = 0;
 };
 
 class RVGameStatistics : public RVGameCounters {
@@ -74,6 +76,8 @@ class RVGameStatistics : public RVGameCounters {
     void OnHit(const HitInfo& info);
     // Called when the player has swiped at the wrong time.
     void OnWrongSwipe(LostBy mistake) { mistake_ = mistake; }
+    // Called for each swipe of the player. The first one after the landing was too late.
+    void OnSwipe();
     // Called when a rally is over. fallState is 3 if the shuttle landed outside the court.
     // Otherwise it is 1 if the last hitter won the rally, and 2 if they lost it.
     void OnSingleFinish(bool isHomeFieldWin, int fallState);

@@ -82,6 +82,18 @@ TEST_F(SpecializedTrainingTest, NamesTheMainReasonWhyShuttlesHaveNotScored) {
     EXPECT_EQ(drill->MissedMostBy(), LostBy::Aside) << "shorter swipes would miss other targets";
 }
 
+TEST_F(SpecializedTrainingTest, SwipesRightAfterTheLandingWereTooLate) {
+    for (const auto& [frames, reason] : {std::pair(10, LostBy::Late), {40, LostBy::NoSwipe}}) {
+        Begin(1002, Configs::Train::SmashTrain, 2, 2);
+        drill->Tick();
+        drill->FinishSingle(false, {}, 1);
+        EXPECT_EQ(drill->MissedMostBy(), LostBy::NoSwipe);
+        for (int i = 0; i < frames; ++i) drill->Tick();
+        drill->DoAccurateHit({.shotType = ShotType::Stand_Smash}, true);
+        EXPECT_EQ(drill->MissedMostBy(), reason);
+    }
+}
+
 TEST_F(SpecializedTrainingTest, TargetIsACellOfTheOtherHalf) {
     // The target area is one of 2 x 2 cells in the opponent's half, which has 5.18 x 6.7 metres.
     Begin(1002, Configs::Train::SmashTrain, 2, 2);
