@@ -173,7 +173,8 @@ TEST_F(CoachsDataTest, AddMuchPowerOnlyIfAllPossibleUpgradesBringThreePercent) {
         {8, 30, 3, 201, false},    {8, 29, 3, 200, false}, {8, 30, 2, 200, false},
         {8, 0, 0, 200, false},     {0, 0, 0, 200, true},  // the other coach can fill the empty slot
         {0, 0, 0, 66, true, 2, 1},  // it is locked, but the other coach can replace the first one
-        {0, 0, 0, 67, false, 2, 1}};
+        {0, 0, 0, 67, false, 2, 1},
+        {8, 0, 0, 0, false}};  // no upgrade is possible, and the player's power is unknown
     for (const auto& [secondCoach, gold, towels, power, expected, stars, accountLevel] : cases) {
         SCOPED_TRACE(testing::Message() << gold << " gold, " << towels << " towels, " << power);
         player.userData->accountLevel = accountLevel;
