@@ -100,19 +100,29 @@ TEST_F(ChestsTest, ClosesIfTheContentNeverArrives) {
 }
 
 // The equipment page marks only equipment that is at least as good as the worn one.
-TEST_F(ChestsTest, LeadsToTheWornRacketIfItIsListed) {
-    constexpr int Other = 30002, OtherFragment = 34001, Worn = 30003, WornFragment = 34002;
+TEST_F(ChestsTest, LeadsToTheListedEquipment) {
+    constexpr int Other = 30002, OtherFragment = 34001, Worn = 30003, WornFragment = 34002,
+                  BetterShoes = 31002, ShoeFragment = 34005, Strings = 20006, Soles = 20007;
     server->Player().Snapshot().add_equips()->set_id(Worn);
     player.equipsData->WearEquipReq(Worn);
     Run(0.1);
-    for (const int racket : {Other, Worn})
-        player.equipsData->RefreshEquipMap({.id = racket, .lv = 1});
+    for (const int id : {Other, Worn, BetterShoes})
+        player.equipsData->RefreshEquipMap({.id = id, .lv = 1});
     SetItemCount(ItemConfManager::coinID, 10'000);
-    SetItemCount(20006, 100);  // the material for rackets
-    int selected = 0;
-    UIBottomMenu::OnClickPrepareTab.Use([&](Configs::EquipPart, int id) { selected = id; });
-    for (const auto& [fragments, expected] :
-         {std::pair(std::vector{OtherFragment}, Other), {{OtherFragment, WornFragment}, Worn}}) {
+    SetItemCount(Soles, 100);
+    std::pair<Configs::EquipPart, int> selected;
+    UIBottomMenu::OnClickPrepareTab.Use(
+        [&](Configs::EquipPart part, int id) { selected = {part, id}; });
+    using enum Configs::EquipPart;
+    const struct {
+        std::vector<int> fragments;
+        int strings;
+        std::pair<Configs::EquipPart, int> expected;
+    } cases[] = {{{OtherFragment}, 100, {Racket, Other}},
+                 {{ShoeFragment, OtherFragment, WornFragment}, 100, {Racket, Worn}},
+                 {{OtherFragment, ShoeFragment}, 0, {Shoes, BetterShoes}}};
+    for (const auto& [fragments, strings, expected] : cases) {
+        SetItemCount(Strings, strings);
         player.chestData->rewardItems.clear();
         for (const int fragment : fragments)
             player.chestData->rewardItems.push_back({.rewardId = fragment, .rewardCount = 1});

@@ -113,7 +113,7 @@ class UIUnboxingPanel : public UIViewBehaviour<UIUnboxing, UIUnboxingProperties>
     void IntroduceNewEquip();
     void OnCloseEquipEvolve();
     void LeaveResults();
-    int FindToUpgrade(EquipPart part) const;
+    const Configs::Equip1* FindToUpgrade() const;
     void GoToEquipment();
     void CloseToChests() {
         Close();
@@ -297,30 +297,29 @@ void UIUnboxingPanel::LeaveResults() {
     FitCells(*Nodes().upgradeItemParent, upgradable.size());
 }
 
-// Returns the ID of the listed equipment of this kind that the player most likely wants to upgrade:
-// the worn or a better one if there is any. 0: none is listed.
-int UIUnboxingPanel::FindToUpgrade(EquipPart part) const {
-    int found = 0;
+// Returns the listed equipment that the player most likely wants to upgrade: a racket rather than
+// shoes, and the worn or a better one if there is any. Null if none can be upgraded any more.
+const Configs::Equip1* UIUnboxingPanel::FindToUpgrade() const {
+    const auto rank = [](const Configs::Equip1& equip) {
+        return std::pair(
+            equip.Part != EquipPart::Shoes,
+            EquipHelper::IsCurWearEquip(equip.Id) || EquipHelper::IsBetterThanWorn(equip));
+    };
+    const Configs::Equip1* found = nullptr;
     for (const auto& [fragment, count] : allEquip_) {
         const Configs::Equip1* const equip = Equip1Manager::Get(EquipOf(fragment));
-        if (!equip || equip->Part != part || !(CanEquipLvUp(fragment) || CanEquipStarUp(fragment)))
-            continue;
-        if (EquipHelper::IsCurWearEquip(equip->Id) || EquipHelper::IsBetterThanWorn(*equip))
-            return equip->Id;
-        if (found == 0) found = equip->Id;
+        if (equip && (CanEquipLvUp(fragment) || CanEquipStarUp(fragment)) &&
+            (!found || rank(*equip) > rank(*found)))
+            found = equip;
     }
     return found;
 }
 
 void UIUnboxingPanel::GoToEquipment() {
+    const Configs::Equip1* const equip = FindToUpgrade();
     Close();
     UIChest::Close();
-    const bool hasOthers = std::any_of(allEquip_.begin(), allEquip_.end(), [](const auto& entry) {
-        const Configs::Equip1* const equip = Equip1Manager::Get(EquipOf(entry.first));
-        return equip && equip->Part != EquipPart::Shoes;
-    });
-    const EquipPart part = hasOthers ? EquipPart::Racket : EquipPart::Shoes;
-    UIBottomMenu::OnClickPrepareTab(part, FindToUpgrade(part));
+    UIBottomMenu::OnClickPrepareTab(equip ? equip->Part : EquipPart::Racket, equip ? equip->Id : 0);
 }
 
 }  // namespace
