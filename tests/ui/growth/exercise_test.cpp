@@ -138,7 +138,7 @@ TEST_F(ExerciseTest, ShowsTheStateOfADrinkUpgrade) {
     EXPECT_EQ(DisabledReason<uiconsumables>("disabledReasonQuick"), "");
     SetItemCount(level.MaterialId, 0);
     Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
-    EXPECT_EQ(DisabledReason<uiconsumables>("disabledReasonQuick"), "无法加速");
+    EXPECT_EQ(DisabledReason<uiconsumables>("disabledReasonQuick"), "加速沙漏不足");
     drink.upgradeAt = 0;
     drink.lv = ConsumableManager::Get(1)->MaxLv;
     player.consumableData->RefreshJuiceMap(drink);

@@ -6,6 +6,7 @@
 #include "core/events/player_events.h"
 #include "data/growth/consumable_data.h"
 #include "data/growth/equip_helper.h"
+#include "data/item_helper.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
 #include "ui/framework/lists/copies.h"
@@ -147,7 +148,9 @@ void uiconsumablesPanel::ShowRunningUpgrade(const Configs::ConsumableUpgrade& le
     Nodes().quickBuyGo->SetActive(true);
     const bool canPay = Datas().consumableData->CanQuickUpgrade(curId_);
     Nodes().redPointShowItem_QuickUp->Show(canPay);
-    Nodes().disabledReasonQuick->Show(canPay ? "" : "无法加速");
+    // Names the material: players would read 材料不足 beside 升级中 as a failed upgrade.
+    Nodes().disabledReasonQuick->Show(
+        canPay ? "" : ItemHelper::GetItemName(level.MaterialId) + "不足");
 }
 
 // Called once a second while a drink is being upgraded.
