@@ -258,13 +258,16 @@ float EquipHelper::PowerOf(int equipId, bool afterUpgrades) {
 }
 
 const Configs::Equip1* EquipHelper::StrongestEquip(EquipPart part) {
-    const Configs::Equip1* strongest = WornEquip(part);
-    if (!strongest) return nullptr;
+    const Configs::Equip1* const worn = WornEquip(part);
+    if (!worn) return nullptr;
+    const Configs::Equip1* strongest = worn;
     for (const Configs::Equip1* row : Equip1Manager::ManyByPart(part))
         if (Datas().equipsData->HasEquip(row->Id) &&
             PowerOf(row->Id, true) > PowerOf(strongest->Id, true))
             strongest = row;
-    return strongest;
+    const float gain = PowerOf(strongest->Id, true) - PowerOf(worn->Id, true);
+    return strongest->Quality > worn->Quality || Datas().userData->IsMuchPower(gain) ? strongest
+                                                                                     : worn;
 }
 
 bool EquipHelper::HasQualityRedDotReadByPart(EquipPart part) {

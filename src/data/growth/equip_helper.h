@@ -66,7 +66,9 @@ struct EquipHelper : EquipModels {
     // the power after all upgrades for which the player can pay now.
     static float PowerOf(int equipId, bool afterUpgrades = false);
     // Returns the owned equipment of this slot that gives the most power after all upgrades for
-    // which the player can pay now. Null if the player wears none.
+    // which the player can pay now. Null if the player wears none. Prefers the worn piece to one of
+    // the same or a lower quality that is only a little stronger. Otherwise, players would change
+    // between two similar rackets again and again.
     static const Configs::Equip1* StrongestEquip(Configs::EquipPart part);
 
     // Return and set whether the player has seen the red dot which shows that there is better

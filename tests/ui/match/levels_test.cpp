@@ -176,7 +176,11 @@ TEST_F(LevelsTest, SelectedLevelStaysVisibleInAFlatterWindow) {
 // In some window sizes, rounding to whole pixels makes characters wider in relation to their
 // bubble.
 TEST_F(LevelsTest, OpponentsCommentsAndHintsFitInTheirBubbleInAllWindows) {
-    levels.resultInfo.lostMostBy = LostBy::Aside;  // has the longest advice
+    // The longest advice is to wear a better racket.
+    constexpr int BetterRacket = 30004;
+    player.equipsData->allEquipMap[BetterRacket].lv = 1;
+    SetItemCount(ItemConfManager::coinID, 0);
+    levels.resultInfo.lostMostBy = LostBy::Exhausted;
     UISelectLv::Open();
     Run(0.5);
     UISelectLvListItem& node =
@@ -199,6 +203,7 @@ TEST_F(LevelsTest, OpponentsCommentsAndHintsFitInTheirBubbleInAllWindows) {
             node.Init(*level, isLeft, false);
             node.RefreshState(level->LevelId);
             node.ShowAdvice();
+            EXPECT_NE(bubble->Get<engine::Text>()->text.find("“赤焰”"), std::string::npos);
             EXPECT_LE(countLines(), 4) << level->PreviewText << " in a window of width " << width;
         });
     }
@@ -363,6 +368,8 @@ TEST_F(LevelsTest, AdvisesToImproveTheRacketOrCoachBeforeRepeatingLevels) {
                  {FirstRacket, SlightlyStronger, 2, 2, "去教练页"},
                  {BetterRacket, 2, 2, 2, "球拍能升级了"},
                  {BetterRacket, MuchStronger, 2, 2, "换上更好的球拍“启程”\n再来试试"},
+                 // The old racket would help only a little more.
+                 {BetterRacket, 19, 6, 2, "球拍能升级了", 90},
                  {BetterRacket, 2, 1, 2, "去教练页"},
                  {BetterRacket, 2, 2, 2, "去旧关", 90},      // each upgrade adds less than 3 %
                  {FirstRacket, 2, 1, 2, "高远球</b>", 700},  // so does the better racket
