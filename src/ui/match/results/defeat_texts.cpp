@@ -41,8 +41,8 @@ DefeatTexts DefeatTextsFor(LostBy reason, const char* wayToGetStronger, const ch
             // Smashes from the corners fly out most often, and only some opponents play there.
             return {"打偏出界", needsNoSmash ? wayToWin : "每一拍都往对面中间划"};
         case LostBy::Exhausted:
-            if (wayToWin) return {"失误太多", wayToWin};
-            return {"体力不足", wayToGetStronger};
+            // Exhausted players, too, win more by another way to play than by a little more power.
+            return {"体力不足", wayToWin ? wayToWin : wayToGetStronger};
         case LostBy::Close:
             if (wayToWin) return {"失误太多", wayToWin};
             return {"早了一点", "光圈快合拢，往中间划"};
