@@ -26,6 +26,7 @@
 #include "data/user_datas.h"
 #include "engine/draw/screen.h"
 #include "engine/draw/shapes.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/scroll_view.h"
 #include "gameserver/player.pb.h"
 #include "match/battle_manager.h"
@@ -171,6 +172,32 @@ TEST_F(LevelsTest, SelectedLevelStaysVisibleInAFlatterWindow) {
         return engine::Rectangle::Of(node)->ScreenRect();
     };
     EXPECT_TRUE(place(Node<UISelectLv>("lvScroll")).Contains(place(selected->Object()).Center()));
+}
+
+TEST_F(LevelsTest, ShowsNothingBetweenTheSignsAtTheTopAndNoHintThatTheyCover) {
+    levels.data->bestLv = levels.data->curLv = 1;
+    UISelectLv::Open();
+    Run(0.5);
+    const auto place = [](const SceneObject& node) {
+        return engine::Rectangle::Of(node)->ScreenRect();
+    };
+    const float top = place(Node<UISelectLv>("lvScroll")).Top();
+    EXPECT_LE(top, place(Node<UISelectLv>("changeChapterBtn")).y + 0.5f);
+    int covered = 0;
+    for (float position = 0; position <= 1; position += 0.05f) {
+        Node<UISelectLv>("lvScroll").Get<engine::ScrollView>()->SetVerticalPosition(position);
+        Run(0.02);
+        for (const auto* level :
+             Node<UISelectLv>("lvParent").GetAllInChildren<UISelectLvListItem>()) {
+            const SceneObject& hint = *level->Object().Find("guideBubbleObj");
+            const float alpha = hint.Get<engine::CanvasGroup>()->alpha;
+            const bool isWhole = place(hint).Top() <= top, isHalf = place(hint).Center().y > top;
+            EXPECT_TRUE(!isWhole || alpha == 1) << level->LevelId();
+            EXPECT_TRUE(!isHalf || alpha == 0) << level->LevelId();
+            covered += isHalf;
+        }
+    }
+    EXPECT_GT(covered, 0);
 }
 
 // In some window sizes, rounding to whole pixels makes characters wider in relation to their

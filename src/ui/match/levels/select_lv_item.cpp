@@ -16,6 +16,7 @@
 #include "engine/scene/component_type.h"
 #include "engine/text/utf8.h"
 #include "engine/ui/button.h"
+#include "engine/ui/canvas.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/match/results/defeat_texts.h"
 #include "ui/widgets/reading_time.h"
@@ -201,6 +202,13 @@ void UISelectLvListItem::SetLocked(bool isLocked) {
     LockedObj->SetActive(isLocked);
     UnlockedObj->SetActive(!isLocked);
     UnLockAniObj->SetActive(!isLocked);
+}
+
+void UISelectLvListItem::FadeHintAbove(float top) {
+    constexpr float Margin = 0.15f;  // above the text, as a part of the bubble's height
+    const engine::Rect hint = engine::Rectangle::Of(*guideBubbleObj)->ScreenRect();
+    guideBubbleObj->Get<engine::CanvasGroup>()->alpha =
+        std::clamp(1 - (hint.Top() - top) / (Margin * hint.height), 0.0f, 1.0f);
 }
 
 void UISelectLvListItem::ShowUnLockAni() {

@@ -38,6 +38,8 @@ class UISelectLvListItem : public engine::BoundComponent {
     void RefreshState(int curLevel);
     void SetState(LvItemState state);
     void SetSelect(bool isSelect) { SelectObj->SetActive(isSelect); }
+    // Fades the hint out while a part of it is above this height, in screen pixels.
+    void FadeHintAbove(float top);
     // Shows the opponent's comment on the match. Returns how many seconds it takes to read it.
     double ShowTips(const std::string& comment);
     // Shows after a defeat what wins against this opponent, and what else helps the player. Only

@@ -96,7 +96,7 @@ class UISelectLvPanel : public LobbyPage<UISelectLv, UISelectLvProperties> {
     bool SkipToStory();
     void SelectLv(int levelId);
     void SetScrollPos();
-    void SetChapterPos();
+    void OnScrolled();
     void RefreshMaxLevelRewardInfo();
 
     void RefreshMult();
@@ -134,7 +134,7 @@ void UISelectLvPanel::Bind() {
     BindingClick(nodes.quickAddBtn, Sfx::General, [this] { ChangeMult(1); });
     BindingClick(nodes.quickReduceBtn, Sfx::General, [this] { ChangeMult(-1); });
     CloseOnClick(nodes.btnBack);
-    nodes.lvScroll->onChanged.Add(GetLife(), [this](engine::Vector2) { SetChapterPos(); });
+    nodes.lvScroll->onChanged.Add(GetLife(), [this](engine::Vector2) { OnScrolled(); });
     nodes.onResized.Add(GetLife(), [this] { SetScrollPos(); });
     curSelectedId_ = Datas().battleLvData->CurLv();
 }
@@ -325,17 +325,21 @@ void UISelectLvPanel::SetScrollPos() {
                 levelItems_.Count() == 1
                     ? 1
                     : 1 - static_cast<float>(i) / static_cast<float>(levelItems_.Count() - 1));
-    SetChapterPos();
+    OnScrolled();
 }
 
-// The chapter's image is as wide as the panel and moves more slowly than the levels in front of it.
-void UISelectLvPanel::SetChapterPos() {
+void UISelectLvPanel::OnScrolled() {
+    // The chapter's image is as wide as the panel and moves more slowly than the levels in front of
+    // it.
     constexpr float Proportion = 2048 / 750.0f;  // height divided by width, the same for all images
     const float width = engine::Rectangle::Of(Root())->Width(), height = width * Proportion;
     const float scrolled = 1 - Nodes().lvScroll->VerticalPosition();
     engine::Rectangle& image = *engine::Rectangle::Of(Nodes().ChapterImg->Object());
     image.sizeDelta = {width, height};
     image.anchoredPosition = {0, height * (0.1f + 0.08f * scrolled)};
+    // Players can't read hints that are partly behind the signs at the top.
+    const float top = engine::Rectangle::Of(Nodes().lvScroll->Object())->ScreenRect().Top();
+    for (int i = 0; i < levelItems_.Count(); ++i) levelItems_[i].FadeHintAbove(top);
 }
 
 void UISelectLvPanel::RefreshMaxLevelRewardInfo() {
