@@ -208,18 +208,21 @@ TEST_F(SwipeTest, IgnoresSwipesInterruptedByAPauseOrDialog) {
     EXPECT_EQ(MoveCount(), 0);
 }
 
-TEST_F(SwipeTest, SwipesThatBeganBeforeTheEndOfAPointDoNotServe) {
+TEST_F(SwipeTest, SwipesThatBeganBeforeTheNextServeDoNotServe) {
     RVGameLogic& logic = *BattleManager::GetInstance().Logic();
-    for (const bool isReady : {false, true}) {
+    for (const bool isResting : {false, true}) {
         logic.badmintonLogic.hasBeenServed = true;
         logic.SetState(GameState::SINGLE_FINISH);
         logic.waitFrame = logic.GetWaiteFrame() - 5;
-        if (isReady) Run(0.2);
-        Input::Down({500, 800});
+        Input::Down({500, 400});
+        Input::Move({500, isResting ? 420.f : 600.f});
         Run(0.2);
-        Input::Up({500, 400});
+        ASSERT_EQ(logic.curState, GameState::READY);
+        Input::Move({500, 700});
         Run(0.1);
-        EXPECT_EQ(logic.IsPlaying(), isReady);
+        Input::Up({500, 800});
+        Run(0.1);
+        EXPECT_EQ(logic.IsPlaying(), isResting) << "only the finger was already there";
     }
 }
 

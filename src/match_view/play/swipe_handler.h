@@ -49,7 +49,7 @@ class SwipeHandler : public engine::Component,
     struct Press {
         engine::Vector2 position;
         double time;
-        bool canServe;  // whether the player could serve when the press began
+        bool canServe;  // whether the player could serve when the swipe began
     };
 
     void Swipe(engine::Vector2 movement, float seconds);
