@@ -164,9 +164,9 @@ void BattleManager::DoAccurateHit(float angle, float velocityRate, float velocit
                                   ShotType shotType, float strengthShow,
                                   SwipeTimeType swipeTimeType) {
     RVGameLogic* logic = Logic();
-    if (!logic || logic->curState == GameState::ALL_FINISH ||
-        logic->curState == GameState::SHOW_RESULT)
-        return;
+    if (!logic || logic->curState == GameState::SHOW_RESULT) return;
+    // This swipe may have been meant for the shuttle that has decided the match.
+    if (logic->curState == GameState::ALL_FINISH) return logic->statisticsMgr.OnSwipe();
     // The player has just served. This serve is performed in the next logic frame, and other swipes
     // are ignored until then.
     if (!logic->hitInfo.IsEmpty()) return;

@@ -76,6 +76,16 @@ TEST_F(BattleManagerTest, IgnoresSwipesAfterTheMatchIsDecided) {
     EXPECT_TRUE(manager.Logic()->IsInitState());
 }
 
+TEST_F(BattleManagerTest, RecognizesALateSwipeAfterTheLastPoint) {
+    RVGameLogic& logic = *manager.Logic();
+    manager.OnPhysicsStep(0.021f);
+    logic.statisticsMgr.awayCourtScore = 4;
+    logic.FinishSingle(false, {}, 1);
+    ASSERT_EQ(logic.curState, GameState::ALL_FINISH);
+    Swipe();
+    EXPECT_EQ(logic.statisticsMgr.LostMostBy(), LostBy::Late);
+}
+
 TEST_F(BattleManagerTest, DiscardsThePendingHitOfAnAbandonedMatch) {
     Swipe();
     manager.Logic()->SetState(GameState::SHOW_RESULT);
