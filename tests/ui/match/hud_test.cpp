@@ -312,9 +312,11 @@ TEST_F(HudTest, ShowsTheServeHintUntilTheServe) {
 TEST_F(HudTest, HandIsHiddenFromTheSwipeUntilTheHit) {
     StartIdle(4);
     const auto& hand = *Node("content/Shows/fadeCom").Get<engine::CanvasGroup>();
-    ASSERT_EQ(hand.alpha, 1);
     HitOp& swipe = Logic().actorMgr.GetHomeFieldActor()->hitMgr.waitToHit;
     swipe.shotType = ShotType::Drop_Far;
+    Run(0.3);
+    ASSERT_EQ(hand.alpha, 1) << "a swipe after the last rally is no serve";
+    Logic().curState = GameState::SINGLE_NORMAL;
     Run(0.3);
     EXPECT_EQ(hand.alpha, 0);
     MatchHud::Current().FadeInServeTips(true);

@@ -292,11 +292,12 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         return IsShotPlanned() ||
                (logic && logic->IsPlaying() && logic->badmintonLogic.lastHitFromHomeField);
     }
-    // Returns whether the player has swiped, but the character has not hit the shuttle yet.
+    // Returns whether the player has swiped, but the character has not hit the shuttle yet. Before
+    // the serve, a late swipe of the last rally still waits for a hit, but does not count.
     static bool IsShotPlanned() {
         const RVGameLogic* const logic = Logic();
         const Actor* const player = logic ? logic->actorMgr.GetHomeFieldActor() : nullptr;
-        return player && (!player->hitMgr.waitToHit.IsEmpty() ||
+        return player && ((logic->IsPlaying() && !player->hitMgr.waitToHit.IsEmpty()) ||
                           (!logic->hitInfo.IsEmpty() && logic->hitInfo.hitActorID == player->id));
     }
     // In drills and in the lesson on smashes, the hand swipes when the smash ring lights up, so
