@@ -161,6 +161,24 @@ TEST_F(WatchedMatchTest, BackhandShotsHaveTheNameAndSoundOfTheForehand) {
     EXPECT_EQ(match.sounds["Stand_Smash_1"], 1);
 }
 
+TEST_F(WatchedMatchTest, SmashOfAnExhaustedPlayerLooksWeak) {
+    match.isAutoPlayed = false;
+    for (const bool isExhausted : {false, true}) {
+        ASSERT_EQ(match.Start(1), "");
+        Run(0.5);  // until the effects of the previous match are over
+        RVGameLogic& logic = *BattleManager::GetInstance().Logic();
+        Actor& player = *logic.actorMgr.GetHomeFieldActor();
+        logic.badmintonLogic.hasBeenServed = true;
+        if (isExhausted) player.props.hp = 0;
+        const HitOp smash{.shotType = ShotType::Stand_Smash,
+                          .swipeTimeType = SwipeTimeType::Middle};
+        match.OnShuttleHit(logic.hitInfoCreator.ConvertCommon(smash, player, {}, false, true, 0));
+        const RVGameScene& scene = *RVGameScene::GetInstance();
+        EXPECT_EQ(scene.smashEff->IsPlaying(), !isExhausted);
+        EXPECT_EQ(scene.ghostEffect->IsPlaying(), !isExhausted);
+    }
+}
+
 TEST_F(WatchedMatchTest, PlayersHideTheShuttleOnceItIsOutOfPlay) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
