@@ -601,6 +601,32 @@ TEST_F(HeadlessMatchTest, EveryDrillTargetCanBeHit) {
     });
 }
 
+// In matches, bullet time lets players finish a swipe 0.8 seconds after the arrow has appeared.
+TEST_F(HeadlessMatchTest, LandingDrillsGivePlayersAsMuchTimeAsMatches) {
+    struct : HeadlessMatch {
+        void OnShuttleHit(const HitInfo& info) override {
+            const ActorMgr& actors = BattleManager::GetInstance().Logic()->actorMgr;
+            ++(actors.IsHomeField(info.hitActorID) ? returned : fed);
+            arrowFrame = 0;
+        }
+        void OnLogicFrame(const RVGameLogic& logic, int frame) override {
+            if (arrowFrame == 0 && logic.actorMgr.GetHomeFieldActor()->swipeTiming.IsTimeForClear())
+                arrowFrame = frame;
+            if (arrowFrame > 0 && frame == arrowFrame + 40)
+                BattleManager::GetInstance().DoAccurateHit(90, 0.5f, 0.5f, ShotType::Drop_Far, 0.5f,
+                                                           SwipeTimeType::Middle);
+        }
+        int arrowFrame = 0, fed = 0, returned = 0;
+    } match;
+    for (const auto* drill :
+         SpecializedTrainingConfManager::ManyByTrainType(Configs::Train::PrecisionTrain)) {
+        ASSERT_TRUE(match.SetMatch(MatchMode::Training, drill->Id, 1010));
+        match.fed = match.returned = 0;
+        EXPECT_TRUE(match.Play());
+        EXPECT_GT(match.returned * 10, match.fed * 8) << "drill " << drill->Id;
+    }
+}
+
 // The arrow at the smash ring leans, so that players who copy it hit the lit area.
 TEST_F(HeadlessMatchTest, PlayersWhoFollowTheArrowEarnStarsInSmashDrills) {
     struct Follower : HeadlessMatch {
