@@ -71,10 +71,18 @@ void UISmashTips::UpdateTime(float time) {
     const bool canFly = player->actorInfo.HasSkillEffectType(SkillEffectType::FlySmash);
     const float best = canFly ? static_cast<float>(config.minFlySmashHeight)
                               : static_cast<float>(config.minSmashHeight) + 0.2f;
+    if (isUpShown) StayClosed();
     const float scale = GetScale(position.y > best, shuttle.lastHitInfo.IsBadShot(), time);
     circle->color = flySmashColor;
     circle->Transform().SetLocalScale({scale, scale, scale});
     PutOnHud(circle->Rectangle(), position);
+}
+
+void UISmashTips::StayClosed() {
+    if (phase_ == Phase::Waiting) curTime_ = 0;
+    if (phase_ == Phase::Opening)  // closes from the size that it has now
+        curTime_ = total2MinTime * (1 - engine::Clamp01(curTime_ / total2MaxTime));
+    phase_ = Phase::StayingClosed;
 }
 
 float UISmashTips::GetScale(bool isAbove, bool isBadShot, float time) {
@@ -86,6 +94,7 @@ float UISmashTips::GetScale(bool isAbove, bool isBadShot, float time) {
     const float passed = std::exchange(curTime_, curTime_ + time);
     switch (phase_) {
         case Phase::ClosingIn:
+        case Phase::StayingClosed:
             return engine::Lerp(maxCircleScale, minCircleScale,
                                 engine::Clamp01(passed / total2MinTime));
         case Phase::Opening:

@@ -1,7 +1,7 @@
 // The marks around the shuttle that tell the player when to swipe. Each is a ring that shrinks
 // until the best moment, and an arrow in the direction of the swipe: down for a smash, up for a
 // clear or drop. While the player can choose between them, the smash ring has both arrows, and the
-// one that points up is smaller.
+// one that points up is smaller. The ring then stays closed, because it is time for both swipes.
 #pragma once
 
 #include "engine/anim/animator.h"
@@ -33,13 +33,17 @@ class UISmashTips : public engine::Component {
                          (), ())
 
   private:
-    enum class Phase { Waiting, ClosingIn, Opening };
+    enum class Phase { Waiting, ClosingIn, Opening, StayingClosed };
 
     // Shows one ring at most, and the arrows for all swipes that are possible now. After the swipe,
     // the smash ring stays until the hit, but without an arrow.
     void Show(SwipeMark ring, bool isDownShown, bool isUpShown);
     // Makes the arrow that points up small while the smash ring is lit. Then it grows.
     void ScaleUpArrow(bool isSmashRingLit, float time);
+    // Closes the smash ring, if it is open, until the next shuttle. Called while the arrow up is
+    // beside it. If the ring opened and closed again, players who wait for this arrow would not
+    // know when to swipe.
+    void StayClosed();
     float GetScale(bool isAbove, bool isBadShot, float time);
 
     bool isOpenCircle_ = false;

@@ -4,6 +4,7 @@
 #include "config/config_mgr.h"
 #include "config/tables/coach.h"
 #include "config/tables/skill.h"
+#include "config/tables/skill_effect.h"
 #include "config/tables/specialized_training_conf.h"
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
@@ -667,17 +668,25 @@ TEST_F(HudTest, ShowsTheRingWhileASmashIsPossible) {
 }
 
 // While a smash and a clear are both in time, the player can choose. The mark for the smash must
-// stay the clearer one, and nothing may jump when its time is over.
+// stay the clearer one, and nothing may jump when its time is over. Players who never smash wait for
+// the arrow up and then for the ring to close, so the ring must not open again.
 TEST_F(HudTest, ShowsASmallArrowUpWhileTheSmashRingIsLit) {
+    Configs::SkillEffect jumpSmash;  // with this skill, the ring opens before the arrow up appears
+    jumpSmash.EffectType = {static_cast<int>(SkillEffectType::FlySmash)};
     ASSERT_EQ(match.Start(8), "");
     const auto scaleOf = [&](const char* node) { return Node(node).Transform().LocalScale().x; };
     const auto ringScale = [&] { return scaleOf(IsShown(UpRing) ? UpRing : Circle); };
     int choices = 0, changes = 0;
     for (int frame = 0; frame < 60 * 600 && !match.IsOver(); ++frame) {
         match.isAutoPlayed = !Logic().IsPlaying();  // only serves
-        const bool wasChoice = IsShown(Circle) && IsShown(UpMark);
+        auto& skills = Logic().actorMgr.GetHomeFieldActor()->actorInfo.skillEffectList;
+        if (changes == 1) skills = {&jumpSmash};
+        const bool wasUp = IsShown(UpMark), wasChoice = IsShown(Circle) && wasUp;
         const float ring = ringScale(), arrow = scaleOf(UpArrow);
         Run(1 / 60.0);
+        if (wasUp && IsShown(UpMark)) {
+            EXPECT_LE(ringScale(), ring + 0.001f);
+        }
         if (IsShown(Circle) && IsShown(UpMark)) {
             ++choices;
             EXPECT_TRUE(IsShown(DownArrow) && !IsShown(UpRing));
@@ -691,7 +700,7 @@ TEST_F(HudTest, ShowsASmallArrowUpWhileTheSmashRingIsLit) {
             EXPECT_EQ(scaleOf(UpArrow), 1);
         }
     }
-    EXPECT_GT(changes, 0);
+    EXPECT_GT(changes, 1);
     EXPECT_GT(choices, 10 * changes) << "players need time to see the arrow";
 }
 
