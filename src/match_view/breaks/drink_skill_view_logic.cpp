@@ -5,7 +5,8 @@
 #include "core/events/match_events.h"
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
-#include "match_view/match_hud.h"
+#include "match_view/scene/rv_game_scene.h"
+#include "match_view/views/rv_game_view.h"
 
 void DrinkSkillViewLogic::OnInit(BattleViewLogic& battleViewLogic) {
     BattleViewLogicBase::OnInit(battleViewLogic);
@@ -35,6 +36,8 @@ void DrinkSkillViewLogic::OnDrinkSkill(Actor* actor, int skillId, int leftNum) {
 void DrinkSkillViewLogic::OnReadyFromSingleFinish() {
     if (drinkSkillInfos.empty()) return;
     BattleManager::GetInstance().PauseGame();
+    // The scene may have to wait, for example for a coach's banner.
+    if (RVGameView* const view = RVGameScene::CurView()) view->ShowServer(false);
     DrinkScene::Current().ShowDrinks(drinkSkillInfos, [this, life = GetLife()] {
         if (life.Ended()) return;
         // This callback runs if the scene can't be shown. The drinks take effect anyway.
@@ -46,6 +49,8 @@ void DrinkSkillViewLogic::OnReadyFromSingleFinish() {
 void DrinkSkillViewLogic::OnDrinkEnd() {
     drinkSkillInfos.clear();
     BattleManager::GetInstance().ContinueGame();
+    RVGameView* const view = RVGameScene::CurView();
+    if (view && view->gameLogic.curState == GameState::READY) view->ShowServer(true);
 }
 
 void DrinkSkillViewLogic::OnBattleEnd() {

@@ -78,6 +78,18 @@ void RVGameView::OnReady() {
     CheckShowPopupTips();
 }
 
+void RVGameView::ShowServer(bool isShown) {
+    const bool isHome = gameLogic.gameData.isHomeCourtServe;
+    if (const Actor* const server = gameLogic.actorMgr.GetActor(isHome))
+        MatchHud::Current().ShowServeTip(*server, isShown);
+    if (!gameScene || !isHome) return;
+    if (isShown)
+        gameScene->ShowServeAssist(gameLogic.statisticsMgr.IsServeLeft(true),
+                                   ServeAssistType::Normal);
+    else
+        gameScene->HideServeAssist();
+}
+
 void RVGameView::PlayWait() {
     if (ActorView* const player = actorViewMgr.GetHomeView())
         player->PlayAnimation(gameLogic.gameData.animationNameConfig.GetWaitStr(), 0);

@@ -38,6 +38,9 @@ class RVGameView : public engine::Owner {
     virtual void OnHitOpAdd(const HitOp& op) { badmintonView.OnSwipe(op.shotType); }
 
     void OnHit(const HitInfo& info);
+    // Shows or hides the sign above the player who serves next, and the marked area if this is the
+    // home player. Hide them while nobody can serve yet.
+    void ShowServer(bool isShown);
     void UpdateScore();
     void PlayAudio(std::string_view key);
     // Makes the cameras follow the player and look at the opponent.

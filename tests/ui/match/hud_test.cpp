@@ -668,8 +668,8 @@ TEST_F(HudTest, ShowsTheRingWhileASmashIsPossible) {
 }
 
 // While a smash and a clear are both in time, the player can choose. The mark for the smash must
-// stay the clearer one, and nothing may jump when its time is over. Players who never smash wait for
-// the arrow up and then for the ring to close, so the ring must not open again.
+// stay the clearer one, and nothing may jump when its time is over. Players who never smash wait
+// for the arrow up and then for the ring to close, so the ring must not open again.
 TEST_F(HudTest, ShowsASmallArrowUpWhileTheSmashRingIsLit) {
     Configs::SkillEffect jumpSmash;  // with this skill, the ring opens before the arrow up appears
     jumpSmash.EffectType = {static_cast<int>(SkillEffectType::FlySmash)};
@@ -783,8 +783,22 @@ TEST_F(HudTest, ShowsTheDrinkBeforeTheNextServe) {
     Run(1);
     Dispatch(EventsDef::ON_DRINK_TRIGGER_SKILL, &player, 50101, 2);
     IUIViewBehaviour& drink = Panels::Find(UIGameDrink::Info());
-    for (int frame = 0; frame < 60 * 60 && drink.State() != UIState::Open; ++frame) Run(1 / 60.0);
+    const auto isServeMarked = [&] {
+        return HasSign("发球") || SceneObject::FindActive("serveAssist(Clone)");
+    };
+    int waits = 0;  // frames in which the scene waits for the coach's banner
+    for (int frame = 0; frame < 60 * 60 && drink.State() != UIState::Open; ++frame) {
+        const GameState previous = Logic().curState;
+        Run(1 / 60.0);
+        if (previous != GameState::SINGLE_FINISH && Logic().curState == GameState::SINGLE_FINISH)
+            Dispatch(EventsDef::ON_SKILL_ACTIVE, 10101);
+        if (!Logic().IsPause()) continue;
+        ++waits;
+        ASSERT_FALSE(isServeMarked()) << "the player can't serve yet";
+    }
     ASSERT_EQ(drink.State(), UIState::Open);
+    ASSERT_TRUE(Logic().gameData.isHomeCourtServe);
+    EXPECT_GT(waits, 30);
     match.isAutoPlayed = false;
     const auto findNode = [&](std::string_view path) {
         return drink.View()->Object().Find("content/NodeFeature/" + std::string(path));
@@ -797,7 +811,7 @@ TEST_F(HudTest, ShowsTheDrinkBeforeTheNextServe) {
     ActorView& server = *views.GetOpponentView(!Logic().gameData.isHomeCourtServe);
     const SceneObject& held = *server.RoleShowCtrl()->badmintonView;
     EXPECT_FALSE(held.ActiveSelf()) << "the hands hold the drink";
-    EXPECT_FALSE(HasSign("发球")) << "nobody can serve yet";
+    EXPECT_FALSE(isServeMarked());
     EXPECT_EQ(count(), "3");
     Run(0.5);
     EXPECT_TRUE(findNode("RImgRT")->Get<engine::RawImage>()->texture);
@@ -812,6 +826,7 @@ TEST_F(HudTest, ShowsTheDrinkBeforeTheNextServe) {
               Logic().gameData.isHomeCourtServe ? "ServeWait" : "ReceiveWait");
     EXPECT_TRUE(held.ActiveSelf());
     EXPECT_TRUE(HasSign("发球"));
+    EXPECT_TRUE(SceneObject::FindActive("serveAssist(Clone)"));
     EXPECT_THAT(loggedProblems, testing::IsEmpty());
 }
 

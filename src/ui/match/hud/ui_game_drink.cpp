@@ -108,8 +108,6 @@ void UIGameDrinkPanel::Show(const Drinks& drinks) {
         player.PlayAnimation(GameDrinkHelper::GetDrinkViewAnimationStr(
                                  drinks, info, logic.gameData.animationNameConfig),
                              0);
-        if (player.IsHomeCourt() == logic.gameData.isHomeCourtServe)
-            MatchHud::Current().ShowServeTip(player.ActorLogic(), false);  // can't serve yet
         if (!player.IsHomeCourt()) return;
         const float rightEdge =
             Nodes().content->Width() - Nodes().xSpacing - Nodes().NodeFeature->Width();
@@ -203,8 +201,6 @@ void UIGameDrinkPanel::Close() {
         player.PlayAnimation(serves ? names.GetWaitServeAniName() : names.GetWaitBeServeAniName(),
                              0);
         player.ShowBadminton(serves);
-        if (serves && logic.curState == GameState::READY)  // false if the player leaves the match
-            MatchHud::Current().ShowServeTip(player.ActorLogic(), true);
     });
     Dispatch(EventsDef::ON_DRINK_VIEW_LOGIC_END);
 }
