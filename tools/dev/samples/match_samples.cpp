@@ -2,6 +2,8 @@
 #include <boost/mp11.hpp>
 
 #include "config/tables/tower_conf.h"
+#include "core/events/dispatch.h"
+#include "core/events/match_events.h"
 #include "data/match/actor_data.h"
 #include "data/match/battle_lv_data.h"
 #include "data/match/battle_result_datas.h"
@@ -13,7 +15,6 @@
 #include "local_server/opponents.h"
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
-#include "match_view/breaks/game_drink_helper.h"
 #include "match_view/hud/tip_view.h"
 #include "match_view/match_hud.h"
 #include "panel_samples.h"
@@ -159,9 +160,9 @@ const dev::PanelSamples Match = {
     {&UIGameTips::Info, [] {}, dev::Behind::Match},
     {&UIGameDrink::Info,
      [] {
-         const Actor& player = *BattleManager::GetInstance().Logic()->actorMgr.GetHomeFieldActor();
-         BattleManager::GetInstance().PauseGame();
-         DrinkScene::Current().ShowDrinks({{player.actorInfo, 50101, 2}}, [] {});
+         Actor* const player = BattleManager::GetInstance().Logic()->actorMgr.GetHomeFieldActor();
+         Dispatch(EventsDef::ON_DRINK_TRIGGER_SKILL, player, 50101, 2);
+         Dispatch(EventsDef::ON_READY_FROM_SINGLE_FINISH);
      },
      dev::Behind::Match, 1},
     {&UIGuideAssistView::Info,
