@@ -33,7 +33,7 @@ class SwipeTiming {
     static constexpr int EarliestBeforeLanding = 30;
     // The same for exhausted players. They need more time, because no bullet time slows the shuttle
     // down for them. Early swipes don't bring them good hits, as all their hits are bad ones.
-    static constexpr int EarliestWhenExhausted = 42;
+    static constexpr int EarliestWhenExhausted = 48;
     // How many logic frames before this moment the arrow for a clear or drop appears, unless the
     // player sees the smash ring. Players need longer than this to see it and finish a swipe.
     static constexpr int ShortestReaction = 7;
