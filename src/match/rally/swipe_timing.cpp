@@ -92,6 +92,15 @@ bool SwipeTiming::IsTimeForClear() const {
            !actor_.IsInAction() && shuttle.CanReach(config.GetMinHeight(ShotType::Drop_Far));
 }
 
+Fix64 SwipeTiming::RingSeconds() const {
+    if (!actor_.IsExhausted()) return LongestRingSeconds;
+    constexpr Fix64 SecondsToSwipe{0.4f};
+    const int frames =
+        gameLogic_.badmintonLogic.predictionPoints.dropFarFrame - gameLogic_.gameFrame;
+    const Fix64 landing = frames * GameConfig::GetInstance().gameLogicInterval;
+    return Fix64::Clamp(landing - SecondsToSwipe, Fix64::Zero, LongestRingSeconds);
+}
+
 bool SwipeTiming::IsSmashRingLit() const {
     const HitBaseParamConfig& config = gameLogic_.gameData.baseConfig.hitBaseParamConfig;
     const RVHitMgr& hitMgr = actor_.hitMgr;

@@ -37,6 +37,10 @@ class SwipeTiming {
     // How many logic frames before this moment the arrow for a clear or drop appears, unless the
     // player sees the smash ring. Players need longer than this to see it and finish a swipe.
     static constexpr int ShortestReaction = 7;
+    // How long the ring around the shuttle closes before a clear or drop, in seconds. This is the
+    // length of its animation. Players without stamina get no bullet time, so their ring closes
+    // sooner if the shuttle would land before the end of a swipe.
+    static constexpr Fix64 LongestRingSeconds{0.55f};
     // For how many logic frames the player can swipe a smash after the smash ring has lit up. The
     // ring may go out earlier. If the shuttle is then too low for a smash, the player hits a clear.
     static constexpr int LongestReaction = 45;
@@ -69,6 +73,8 @@ class SwipeTiming {
     // Mark(), this does not depend on the smash ring: while both shots are in time, the player can
     // choose.
     bool IsTimeForClear() const;
+    // Returns in how many seconds the ring for a clear or drop should close if it appears now.
+    Fix64 RingSeconds() const;
     // Returns whether the smash ring is lit. This ring on the court shows the player when to smash:
     // a smash that is swiped while it is lit will hit the shuttle.
     bool IsSmashRingLit() const;

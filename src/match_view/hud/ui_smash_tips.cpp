@@ -21,13 +21,21 @@ void UISmashTips::Show(SwipeMark ring, bool isDownShown, bool isUpShown) {
     if (downArrow) downArrow->Object().SetActive(isDownShown);
     if (upMark) upMark->Object().SetActive(isUpShown);
     if (!upRing) return;
+    const bool wasUp = upRing->Object().ActiveSelf();
     upRing->Object().SetActive(ring == SwipeMark::Up);
-    if (!circle || !wasSmash || ring != SwipeMark::Up) return;
-    // Continues with the size of the smash ring. The clip begins with FirstScale and ends with
-    // minCircleScale.
-    constexpr float FirstScale = 1.5f;
-    const float scale = circle->Transform().LocalScale().x;
-    upRing->Play("CloseIn", engine::Clamp01((FirstScale - scale) / (FirstScale - minCircleScale)));
+    const RVGameView* const view = RVGameScene::CurView();
+    if (ring != SwipeMark::Up || wasUp || !view) return;
+    const SwipeTiming& timing = view->gameLogic.actorMgr.GetHomeFieldActor()->swipeTiming;
+    float closed = 1 - static_cast<float>(timing.RingSeconds() / SwipeTiming::LongestRingSeconds);
+    if (circle && wasSmash) {
+        // Continues with the size of the smash ring. The clip begins with FirstScale and ends with
+        // minCircleScale.
+        constexpr float FirstScale = 1.5f;
+        const float scale = circle->Transform().LocalScale().x;
+        closed =
+            std::max(closed, engine::Clamp01((FirstScale - scale) / (FirstScale - minCircleScale)));
+    }
+    if (closed > 0) upRing->Play("CloseIn", closed);
 }
 
 void UISmashTips::ScaleUpArrow(bool isSmashRingLit, float time) {
