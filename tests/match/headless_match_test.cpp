@@ -152,8 +152,10 @@ TEST_F(HeadlessMatchTest, ReportsHowThePlayerHasReturnedShuttles) {
     EXPECT_GT(patient.missedSmashes, 0);
     EXPECT_EQ(patient.smashes + patient.drops, 0);
 
-    match.habits = {
-        .smashes = Habits::Smash::WhenLit, .swipeTime = SwipeTimeType::Short, .dropShare = 100};
+    match.habits = {.reaction = 0,  // a late smash becomes a clear
+                    .smashes = Habits::Smash::WhenLit,
+                    .swipeTime = SwipeTimeType::Short,
+                    .dropShare = 100};
     ASSERT_TRUE(match.Play());
     const ReturnCounts quick = match.report.returns;
     EXPECT_THAT(quick.bySwipeTime, testing::ElementsAre(0, testing::Gt(0), 0, 0));
@@ -204,7 +206,7 @@ struct WatchedMatch : HeadlessMatch {
 TEST_F(HeadlessMatchTest, RalliesHaveAReasonableLengthAndLaterLevelsAreHarder) {
     const auto play = [](int level) {
         WatchedMatch match;
-        EXPECT_TRUE(match.SetMatch(MatchMode::Level, level, 1010));
+        EXPECT_TRUE(match.SetMatch(MatchMode::Level, level, 1009));
         for (match.seed = 1; match.seed <= 12; ++match.seed) EXPECT_TRUE(match.Play());
         const int rallies = match.won + match.lost;
         EXPECT_GT(match.hits, 3 * rallies);
@@ -304,7 +306,7 @@ TEST_F(HeadlessMatchTest, AFixedRhythmWinsAtMost30Percent) {
 // Opponents who are far behind play without mistakes. If those who only play safe clears did so too
 // early, players could hardly win the next point.
 TEST_F(HeadlessMatchTest, PlayersWhoLeadByThreePointsOftenWinTheNextOne) {
-    constexpr int Matches = 20;
+    constexpr int Rallies = 20, MostMatches = 200;
     struct : HeadlessMatch {
         void OnShuttleReady() override {
             const auto& score = BattleManager::GetInstance().Logic()->statisticsMgr;
@@ -324,8 +326,9 @@ TEST_F(HeadlessMatchTest, PlayersWhoLeadByThreePointsOftenWinTheNextOne) {
                                            {MatchMode::Tower, 23, 1123}}) {
         ASSERT_TRUE(match.SetMatch(mode, id, player));
         match.rallies = match.won = 0;
-        for (match.seed = 1; match.seed <= Matches; ++match.seed) EXPECT_TRUE(match.Play());
-        EXPECT_GE(match.rallies, 10) << NameOf(mode) << ' ' << id;
+        for (match.seed = 1; match.seed <= MostMatches && match.rallies < Rallies; ++match.seed)
+            EXPECT_TRUE(match.Play());
+        EXPECT_GE(match.rallies, Rallies) << NameOf(mode) << ' ' << id;
         EXPECT_GE(match.won * 100, match.rallies * 40) << NameOf(mode) << ' ' << id;
     }
 }

@@ -86,23 +86,24 @@ TEST_F(WatchedMatchTest, LeavingDuringARallyRemovesItsMarksAndStopsThePlayers) {
 // A running player comes to rest shortly after a point. The dialog that asks whether to leave the
 // match can stop the time before.
 TEST_F(WatchedMatchTest, LeavingRightAfterAPointStopsThePlayers) {
-    match.style = PlayStyle::Blind;  // is still running when many shuttles land
-    match.seed = 3;
-    ASSERT_EQ(match.Start(22), "");
-    RVGameLogic& logic = *BattleManager::GetInstance().Logic();
-    const ActorViewMgr& players = match.View()->actorViewMgr;
+    match.style = PlayStyle::Blind;  // is still running when some shuttles land
     const auto isStillRunning = [&] {
-        const ActorView& player = *players.GetHomeView();
+        if (!match.View()) return false;  // before the first match
+        const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
+        const ActorView& player = *match.View()->actorViewMgr.GetHomeView();
         return logic.curState == GameState::SINGLE_FINISH &&
                player.AnimationName() == logic.gameData.animationNameConfig.GetLoseStr() &&
                player.Animations().GetWeight(player.AnimationName()) == 0;
     };
-    for (int i = 0; i < 60 * 60 && !isStillRunning(); ++i) engine::Step(1 / 60.0);
+    for (match.seed = 1; match.seed <= 10 && !isStillRunning(); ++match.seed) {
+        ASSERT_EQ(match.Start(22), "");
+        while (!match.IsOver() && !isStillRunning()) engine::Step(1 / 60.0);
+    }
     ASSERT_TRUE(isStillRunning());
-    logic.GiveUp();
+    BattleManager::GetInstance().Logic()->GiveUp();
     Run(0.1);
     EXPECT_TRUE(match.IsOver());
-    EXPECT_EQ(players.GetHomeView()->Animations().GetWeight("Stand"), 1);
+    EXPECT_EQ(match.View()->actorViewMgr.GetHomeView()->Animations().GetWeight("Stand"), 1);
 }
 
 // Story levels use the map of their chapter, drills that of the first level. The maps of duels and

@@ -109,24 +109,26 @@ TEST_F(WatchedMatchTest, ShuttleNeverMovesFasterThanTheFastestShot) {
 }
 
 TEST_F(WatchedMatchTest, RunningPlayersComeToRestAfterAPoint) {
-    match.style = PlayStyle::Blind;  // is still running when many shuttles land
-    match.seed = 3;
-    ASSERT_EQ(match.Start(22), "");
-    const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
-    const ActorView& player = *match.View()->actorViewMgr.GetHomeView();
+    match.style = PlayStyle::Blind;      // is still running when some shuttles land
     constexpr float MaxBraking = 0.02f;  // metres per frame, from one frame to the next
-    float step = 0;                      // metres in the last frame
     int runs = 0;                        // how often the player was running at the end of a rally
-    for (int frame = 0; frame < 60 * 60; ++frame) {
-        const bool wasPlaying = logic.IsPlaying();
-        const Vector3 before = player.GetPosition();
-        engine::Step(1 / 60.0);
-        const float previous = std::exchange(step, engine::Length(player.GetPosition() - before));
-        if (logic.curState != GameState::SINGLE_FINISH) continue;
-        runs += wasPlaying && previous > 2 / 60.0f;
-        EXPECT_LT(previous - step, MaxBraking) << frame;
+    for (match.seed = 1; match.seed <= 10 && runs < 2; ++match.seed) {
+        ASSERT_EQ(match.Start(22), "");
+        const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
+        const ActorView& player = *match.View()->actorViewMgr.GetHomeView();
+        float step = 0;  // metres in the last frame
+        for (int frame = 0; frame < 60 * 60 && !match.IsOver(); ++frame) {
+            const bool wasPlaying = logic.IsPlaying();
+            const Vector3 before = player.GetPosition();
+            engine::Step(1 / 60.0);
+            const float previous =
+                std::exchange(step, engine::Length(player.GetPosition() - before));
+            if (logic.curState != GameState::SINGLE_FINISH) continue;
+            runs += wasPlaying && previous > 2 / 60.0f;
+            EXPECT_LT(previous - step, MaxBraking) << "seed " << match.seed << ", frame " << frame;
+        }
     }
-    EXPECT_GT(runs, 0);
+    EXPECT_GE(runs, 2);
 }
 
 // If the player has tapped a position, the simulated player may set off again right after a point.

@@ -26,7 +26,7 @@ after each change of the balance, of opponents or of these texts. It finds advic
 levels, stories, loading tips and signs, by the phrases in tools/dev/advice_habits.cpp: add a phrase
 there for new advice. Two players follow the advice:
   good       waits for the shuttle, and plays all shots
-  beginner   swipes 0.3 seconds after the marks at the shuttle appear
+  beginner   follows the marks at the shuttle
 The advice of a level is tried against its own opponent, all other advice against those of six
 levels. A "!" marks advice with which a player wins fewer points. From level 7 on, "in 3" is how many
 of 100 players beat the opponent in one of three matches if they follow the advice after a defeat.
@@ -79,10 +79,7 @@ engine::Result<dev::Points> PlayLevels(const std::vector<dev::Opponent>& opponen
         const int count = std::max(1, matches / static_cast<int>(levels.size()));
         const engine::Result<dev::Points> added = dev::PlayMatches(match, 1, count);
         if (!added) return added;
-        points.won += added->won;
-        points.lost += added->lost;
-        points.matches += added->matches;
-        points.wonMatches += added->wonMatches;
+        points.Add(*added);
     }
     return {points, ""};
 }

@@ -22,7 +22,7 @@ const Advice AllAdvice[] = {
     {{"不快不慢，往对面中间划"}, {.aim = Aim::Middle, .swipeTime = Medium}, {}},
     {{"不快不慢"}, {.swipeTime = Medium}, {}},
     {{"划快些"}, {.aim = Aim::Middle, .smashes = Smash::WhenLit, .swipeTime = Quick}, Usual},
-    {{"快合拢", "太早了", "早了一点"}, {}, {.delay = -0.15f}},
+    {{"快合拢", "太早了", "早了一点"}, {}, {.delay = -0.3f}},
     {{"太晚了"}, {}, {.delay = 0.3f}},
     {{"对面中间", "打偏了"}, {.aim = Aim::Middle}, {.aim = Aim::Straight}},
     {{"偏多了"}, {.aim = Aim::Aside}, {.aim = Aim::Aside, .asideDegrees = 25}},

@@ -53,7 +53,7 @@ const FaultyPlayer Players[] = {
     {"is too weak", {}, PlayStyle::Follows, 0.6f},
     {"hint, early", {.reaction = 0.2f}, PlayStyle::Follows, 1, true},
     {"hint, slow reactions", {.reaction = 0.55f}, PlayStyle::Follows, 1, true},
-    {"hint, long swipes", {.reaction = 0.3f, .strength = 1}, PlayStyle::Follows, 1, true},
+    {"hint, long swipes", {.strength = 1}, PlayStyle::Follows, 1, true},
 };
 
 // What a player reads after a defeat.

@@ -13,9 +13,8 @@
 #include "config/tables/specialized_training_conf.h"
 #include "core/texts/language_client_manager.h"
 #include "engine/engine.h"
-#include "headless/headless_match.h"
 #include "match/match_content.h"
-#include "match/rally/game_logic.h"
+#include "measured_match.h"
 #include "opponents.h"
 #include "options.h"
 #include "processes.h"
@@ -31,8 +30,8 @@ at levels 1, 2, 3, 5 and 6. Run this command after each change of rules or tunin
   runs, rushes    run to the net after each hit of the opponent, then swipe blindly: up, or down
   clears, drops   wait for the shuttle, but play only this shot
   aims            plays clears to where the opponent is not
-  follows         only follows the marks at the shuttle: swipes up or down when they say so
-  lags            the same, but reacts later and less regularly
+  follows         only follows the marks at the shuttle: swipes up or down when their ring has nearly closed
+  lags            the same, but later and less regularly
   varies          plays clears, drops and smashes
 The other columns:
   power       the recommended power of a level (RecommendFight); otherwise the opponent's power
@@ -82,26 +81,6 @@ std::string UnlockedBy(int level) {
     return unlocked;
 }
 
-// Measures the time between the hits of a rally.
-class TimedMatch : public HeadlessMatch {
-  public:
-    void OnShuttleHit(const HitInfo&) override {
-        const int frame = BattleManager::GetInstance().Logic()->gameFrame;
-        if (lastHitFrame_ > 0) {
-            flightFrames += frame - lastHitFrame_;
-            ++flights;
-        }
-        lastHitFrame_ = frame;
-    }
-    void OnShuttleFinish(const FinishState&) override { lastHitFrame_ = 0; }
-
-    // The number of shots that were returned, and their logic frames from hit to hit.
-    int flights = 0, flightFrames = 0;
-
-  private:
-    int lastHitFrame_ = 0;  // 0: the next hit is a serve
-};
-
 // The results of several matches.
 struct Results {
     double won = 0;                      // of 100 matches
@@ -111,23 +90,24 @@ struct Results {
 };
 
 // Plays several matches, each with the next seed. Returns nothing if one of them fails.
-std::optional<Results> PlayMatches(TimedMatch& match, int matches) {
+std::optional<Results> PlayMatches(dev::MeasuredMatch& match, int matches) {
     Results results;
     match.flights = match.flightFrames = 0;
     for (match.seed = 1; match.seed <= matches; ++match.seed) {
         if (!match.Play()) return {};
         results.won += match.isHomeWin ? 100.0 / matches : 0;
-        results.minutes += match.frames * 0.02 / 60 / matches;
+        results.minutes += match.frames * dev::MeasuredMatch::FrameSeconds / 60 / matches;
         const int points = std::min(match.result.homeCourtScore, match.result.awayCourtScore);
         results.loserPoints += static_cast<double>(points) / matches;
         results.toZero += points == 0 ? 100.0 / matches : 0;
     }
-    if (match.flights > 0) results.pace = match.flightFrames * 0.02 / match.flights;
+    if (match.flights > 0)
+        results.pace = match.flightFrames * dev::MeasuredMatch::FrameSeconds / match.flights;
     return results;
 }
 
 // Lets PlayStyle::Steady play in different rhythms. Returns the results of the best one.
-std::optional<Results> PlayInBestRhythm(TimedMatch& match, int matches) {
+std::optional<Results> PlayInBestRhythm(dev::MeasuredMatch& match, int matches) {
     constexpr Habits Swipes[] = {{.swipeTime = SwipeTimeType::Short, .strength = 0.7f}, {}};
     Results best;
     for (const Habits& swipe : Swipes) {
@@ -182,7 +162,7 @@ void Print(const DifficultyRow& row) {
 // Lets players of all styles play against an opponent. Returns an error message, empty on success.
 std::string MeasureOpponent(const dev::Opponent& opponent, const DifficultyOptions& options,
                             DifficultyRow& row) {
-    TimedMatch match;
+    dev::MeasuredMatch match;
     if (std::string error = dev::SetOpponent(match, options.mode, opponent); !error.empty())
         return error;
     const ActorInfoProp attributes =

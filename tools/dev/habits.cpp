@@ -32,7 +32,7 @@ The last lines show the same for all opponents of a table. Bosses have tables of
 ways win most matches, or more points in as many matches. They are chosen by other matches than those
 whose results are printed. There are two kinds of players:
   good       waits for the shuttle
-  beginner   swipes 0.3 seconds after the marks at the shuttle appear
+  beginner   follows the marks at the shuttle
   --mode MODE   level (the default), from level 7 on; tower, president or duel
   --level N     only this level, floor, challenge or, in duels, RobotNumericConf row
   --matches N   number of matches for each opponent, player and way (50)

@@ -6,6 +6,7 @@
 #include <cstdio>
 #include <map>
 
+#include "advice_habits.h"
 #include "command.h"
 #include "config/tables/chapter_conf.h"
 #include "config/tables/coach.h"
@@ -34,6 +35,7 @@
 #include "log_tail.h"
 #include "match/battle_manager.h"
 #include "match/match_content.h"
+#include "opponents.h"
 #include "options.h"
 #include "typical_player.h"
 #include "ui/panels/growth.h"
@@ -46,9 +48,10 @@ namespace {
 const char* NewcomersUsage =
     R"(./dev newcomers [OPTIONS]: plays the first days of new players, by taps and swipes only. Prints how
 strong they are when they meet each opponent, how much gold they have left, and how many of 100 such
-players beat the opponent at the first try, within 3 and within 5 tries. They win more often than in
-./dev difficulty, because they drink and their coaches' skills help. Run this command after each
-change of rewards, prices or account levels. There are three kinds of players:
+players beat the opponent at the first try, within 3 and within 5 tries: good players ("varies"), and
+others who only follow the marks at the shuttle, after a defeat also the hint on the map ("follows").
+Run this command after each change of rewards, prices or account levels. Three kinds of players take
+the tour:
   guides    only follow the guides, and the map's advice after a defeat
   dots      also upgrade and claim wherever a red dot is
   coaches   also recruit and upgrade more coaches
@@ -300,14 +303,14 @@ struct Wins {
 };
 
 // Lets players meet an opponent up to five times each. Before each try, they are as strong as they
-// were on the tour.
+// were on the tour. Those who follow the marks play as the map's hint says after a defeat.
 engine::Result<Wins> Measure(int level, const std::vector<std::vector<Contender>>& players,
                              PlayStyle style, int matches) {
     constexpr int Tries = 5;
     HeadlessMatch match;
     if (!match.SetMatch(MatchMode::Level, level, LevelConfManager::Get(level)->RobotId))
         return {{}, fmt::format("the match of level {} can't be set up", level)};
-    match.style = style;
+    const dev::Advice* const hint = dev::AdviceIn(LevelConfManager::Get(level)->PreviewText);
     std::array<int, Tries> wins{};
     for (int i = 0; i < matches; ++i)
         for (int attempt = 0; attempt < Tries; ++attempt) {
@@ -316,6 +319,8 @@ engine::Result<Wins> Measure(int level, const std::vector<std::vector<Contender>
                 tries[std::min(static_cast<std::size_t>(attempt), tries.size() - 1)];
             match.player = {.attribute = player.attributes, .id = 100};
             match.player.InitSkill(player.skills);
+            const bool knowsHint = hint && attempt > 0 && style == PlayStyle::Follows;
+            dev::SetPlayer(match, style, knowsHint ? hint->followers : Habits{});
             match.seed = i * Tries + attempt + 1;
             if (!match.Play()) return {{}, match.Failure()};
             if (!match.isHomeWin) continue;
@@ -359,10 +364,12 @@ std::string Print(const char* kind, const Tries& all, int matches) {
     return "";
 }
 
-// Prints the players' average attributes in the format of tools/dev/difficulty.csv.
+// Prints the players' average attributes and the first player's skills in the format of
+// tools/dev/difficulty.csv.
 void PrintAttributes(const Tries& all) {
     fmt::print("Level");
     for (const auto& [name, attribute] : dev::AttributeColumns) fmt::print(",{}", name);
+    fmt::print(",{}", dev::SkillsColumn);
     for (const auto& [level, players] : all) {
         fmt::print("\n{}", level);
         for (const auto& [name, attribute] : dev::AttributeColumns) {
@@ -371,6 +378,7 @@ void PrintAttributes(const Tries& all) {
                 sum += static_cast<double>(tries.front().attributes[attribute]);
             fmt::print(",{:.0f}", sum / static_cast<double>(players.size()));
         }
+        fmt::print(",{}", fmt::join(players.front().front().skills, " "));
     }
     fmt::print("\n");
 }

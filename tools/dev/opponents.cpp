@@ -24,7 +24,20 @@ namespace dev {
 
 namespace {
 
-using Players = std::map<int, ActorInfoProp>;  // level -> attributes of a typical player
+struct TypicalPlayer {
+    ActorInfoProp attributes;
+    std::vector<int> skills;
+};
+using Players = std::map<int, TypicalPlayer>;  // by level
+
+bool ReadSkills(std::string_view text, std::vector<int>& skills) {
+    while (!text.empty()) {
+        const std::size_t end = std::min(text.find(' '), text.size());
+        if (!ReadNumber(text.substr(0, end), skills.emplace_back())) return false;
+        text.remove_prefix(std::min(end + 1, text.size()));
+    }
+    return true;
+}
 
 engine::Result<Players> ReadPlayers() {
     const auto text = engine::ReadFile(PlayersFile);
@@ -36,29 +49,30 @@ engine::Result<Players> ReadPlayers() {
     while (reader.Next(cells)) {
         int level = 0;
         bool isValid =
-            cells.size() == std::size(AttributeColumns) + 1 && ReadNumber(cells[0], level);
+            cells.size() == std::size(AttributeColumns) + 2 && ReadNumber(cells[0], level);
+        TypicalPlayer& player = players[level];
         for (std::size_t i = 0; isValid && i < std::size(AttributeColumns); ++i)
-            isValid = ReadNumber(cells[i + 1], players[level][AttributeColumns[i].second]);
-        if (!isValid)
+            isValid = ReadNumber(cells[i + 1], player.attributes[AttributeColumns[i].second]);
+        if (!isValid || !ReadSkills(cells.back(), player.skills))
             return {{},
-                    fmt::format("{}:{}: expected {} whole numbers", PlayersFile, reader.Line(),
-                                std::size(AttributeColumns) + 1)};
+                    fmt::format("{}:{}: expected {} whole numbers and a list of skills",
+                                PlayersFile, reader.Line(), std::size(AttributeColumns) + 1)};
     }
     if (players.empty()) return {{}, fmt::format("{} contains no players", PlayersFile)};
     return {players, ""};
 }
 
-// Returns an opponent and a player of the same power. The player's attributes are those of the
-// typical player with the closest power, all multiplied by the same factor.
+// Returns an opponent and a player of the same power. It is the typical player with the closest
+// power, all attributes multiplied by the same factor.
 Opponent AtEqualPower(int id, int robotId, const Players& players) {
     const Configs::RobotNumericConf* const robot = RobotNumericConfManager::Get(robotId);
     const float power = robot ? robot->Power() : 0;
     const auto distance = [&](const auto& player) {
-        return std::abs(PowerOf(player.second) - power);
+        return std::abs(PowerOf(player.second.attributes) - power);
     };
-    const ActorInfoProp& closest = std::ranges::min_element(players, {}, distance)->second;
+    const TypicalPlayer& closest = std::ranges::min_element(players, {}, distance)->second;
     return {id, robotId, static_cast<int>(std::lround(power)),
-            Multiply(closest, power / PowerOf(closest))};
+            Multiply(closest.attributes, power / PowerOf(closest.attributes)), closest.skills};
 }
 
 }  // namespace
@@ -106,10 +120,10 @@ engine::Result<std::vector<Opponent>> OpponentsOf(MatchMode mode) {
             opponents.push_back(AtEqualPower(robot->Id, robot->Id, players));
         });
     else
-        for (const auto& [level, attributes] : players)
+        for (const auto& [level, player] : players)
             if (const Configs::LevelConf* const row = LevelConfManager::Get(level))
-                opponents.push_back({level, row->RobotId, row->RecommendFight, attributes,
-                                     row->EnemyType == Configs::EnemyType::Boss});
+                opponents.push_back({level, row->RobotId, row->RecommendFight, player.attributes,
+                                     player.skills, row->EnemyType == Configs::EnemyType::Boss});
     return {opponents, ""};
 }
 
@@ -146,13 +160,21 @@ std::string SetOpponent(HeadlessMatch& match, MatchMode mode, const Opponent& op
     match.robot = MakeOpponent(match.plan);
     // Replaces the player from SetMatch(), who has a robot's attributes and skills.
     match.player = {.attribute = opponent.player, .id = 100};
+    match.player.InitSkill(opponent.skills);
     return "";
 }
 
 void SetPlayer(HeadlessMatch& match, PlayStyle style, const Habits& habits) {
     match.style = style;
     match.habits = habits;
-    if (style == PlayStyle::Follows) match.habits.reaction = 0.3f;
+    if (style == PlayStyle::Follows && habits.missShare == 0) match.habits.missShare = 1;
+}
+
+void Points::Add(const Points& other) {
+    won += other.won;
+    lost += other.lost;
+    matches += other.matches;
+    wonMatches += other.wonMatches;
 }
 
 engine::Result<Points> PlayMatches(HeadlessMatch& match, int firstSeed, int matches) {

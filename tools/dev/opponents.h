@@ -17,7 +17,7 @@ class HeadlessMatch;
 
 namespace dev {
 
-// Contains how strong players are when they reach each level.
+// Contains how strong players are when they reach each level. See typical_player.h.
 constexpr const char* PlayersFile = "tools/dev/difficulty.csv";
 
 // The opponents of earlier levels hardly win points, or play with a guide.
@@ -26,8 +26,9 @@ constexpr int FirstHardLevel = 7;
 struct Opponent {
     int id = 0;  // the ID of the level, floor or challenge; in duels, the same as robotId
     int robotId = 0;
-    int power = 0;         // the recommended power of the level, or the opponent's power
-    ActorInfoProp player;  // the attributes of the player
+    int power = 0;            // the recommended power of the level, or the opponent's power
+    ActorInfoProp player;     // the attributes of the player
+    std::vector<int> skills;  // the skills of the player's coaches, racket and drinks
     bool isBoss = false;
 };
 
@@ -53,14 +54,15 @@ std::string MeasureInProcesses(std::size_t count,
 // Prepares a match of the typical player against this opponent. In duels, it is a match of the
 // first rank. Returns an error message, empty on success.
 std::string SetOpponent(HeadlessMatch& match, MatchMode mode, const Opponent& opponent);
-// Lets a player with these habits play the next matches. Those who follow the marks are beginners:
-// they start to swipe 0.3 seconds after a mark appears.
+// Lets a player with these habits play the next matches. Those who follow the marks don't swipe at
+// 1 of 100 shuttles, because people overlook some.
 void SetPlayer(HeadlessMatch& match, PlayStyle style, const Habits& habits);
 
 struct Points {
     int won = 0, lost = 0;
     int matches = 0, wonMatches = 0;
 
+    void Add(const Points& other);
     // Returns how many of 100 points the player has won.
     double Share() const { return 100.0 * won / (won + lost); }
     double StandardError() const { return 50 / std::sqrt(won + lost); }  // of Share()

@@ -1,16 +1,18 @@
-// Measures how much slower reactions cost players who play as the map recommends.
+// Measures how matches go for players who play as the map recommends, and for others who swipe at
+// other moments or smash against the advice.
 #include <fmt/format.h>
 
 #include <algorithm>
 #include <array>
+#include <optional>
 #include <span>
 
 #include "advice_habits.h"
 #include "command.h"
 #include "config/tables/level_conf.h"
 #include "engine/engine.h"
-#include "headless/headless_match.h"
 #include "match/match_content.h"
+#include "measured_match.h"
 #include "opponents.h"
 #include "options.h"
 #include "processes.h"
@@ -18,22 +20,32 @@
 namespace {
 
 const char* ReactionsUsage =
-    R"(./dev reactions [OPTIONS]: prints how many of 100 matches beginners win who play as the map recommends,
-by the seconds from the arrow at the shuttle to the start of their swipe. They don't swipe at 4 of 100
-shuttles, because people overlook some. The column "lost" shows how many points they lose in a match, on
-average over all reactions but the slowest. The last lines contain the means of all levels with the same
-hint. Run this command after each change of the balance, or of when swipes count.
+    R"(./dev reactions [OPTIONS]: prints how matches go for players who play as the map recommends. They
+start to swipe when the ring around the shuttle has nearly closed, 0.48 seconds after its arrow has
+appeared. Run this command after each change of the balance, or of when swipes count. The columns:
+  won, lost    how many of 100 matches they win, and how many points they lose in a match
+  to 0         how many of 100 matches end to 0
+  min, rally   the minutes of a match, and the seconds of the longest rally
+  again        how many of 100 shots after a smash are smashes, too
+The other columns contain the wins of 100 matches of other players:
+  0.25s...     start to swipe so many seconds after the arrow at the shuttle appears
+  smash        smash although the hint advises against it
+The last lines show the mean, least and most of all levels with the same hint.
   --level N     only this level (from level 7 on)
   --power N     percentage of the usual power that the players have (100)
-  --matches N   number of matches for each level and reaction (100)
+  --matches N   number of matches for each level and kind of player (100)
 )";
 
-constexpr float Reactions[] = {0.2f, 0.3f, 0.4f, 0.45f, 0.5f, 0.6f};
-
-struct HintedResults {
-    std::array<double, std::size(Reactions)> wins{};  // of 100 matches, for each reaction
-    double lostPoints = 0;                            // in a match, without the slowest reaction
+struct ReactionColumn {
+    const char* name;
+    int decimals = 0;
 };
+constexpr ReactionColumn Columns[] = {{"won"},   {"lost", 1}, {"to 0"}, {"min", 1}, {"rally"},
+                                      {"again"}, {"0.25s"},   {"0.5s"}, {"0.6s"},   {"smash"}};
+constexpr float Reactions[] = {0.25f, 0.5f, 0.6f};
+
+// The values of all columns.
+using HintedResults = std::array<double, std::size(Columns)>;
 
 struct HintedLevel {
     dev::Opponent opponent;
@@ -55,53 +67,82 @@ engine::Result<std::vector<HintedLevel>> LoadHintedLevels(int onlyLevel) {
     return {levels, ""};
 }
 
-// Lets beginners with all reactions follow the hint. Returns an error message, empty on success.
-std::string PlayWithReactions(const HintedLevel& level, int matches, HintedResults& results) {
-    HeadlessMatch match;
+// Returns the first six columns.
+std::array<double, 6> Describe(const dev::MeasuredMatch& match, const dev::Points& points,
+                               int toZero, int frames) {
+    constexpr double Second = dev::MeasuredMatch::FrameSeconds;
+    const double matches = points.matches;
+    return {points.MatchShare(),
+            points.lost / matches,
+            100 * toZero / matches,
+            frames * Second / 60 / matches,
+            match.longestRally * Second,
+            100.0 * match.smashesAfterSmash / std::max(match.shotsAfterSmash, 1)};
+}
+
+// Lets all kinds of players play. Returns an error message, empty on success.
+std::string PlayByHint(const HintedLevel& level, int matches, HintedResults& results) {
+    dev::MeasuredMatch match;
     if (std::string error = dev::SetOpponent(match, MatchMode::Level, level.opponent);
         !error.empty())
         return error;
     dev::SetPlayer(match, PlayStyle::Follows, level.hint->followers);
-    match.habits.missShare = 4;  // people overlook a shuttle now and then
-    constexpr std::size_t Slowest = std::size(Reactions) - 1;
-    for (std::size_t i = 0; i <= Slowest; ++i) {
-        match.habits.reaction = Reactions[i];
-        const auto points = dev::PlayMatches(match, 1, matches);
-        if (!points) return points.error;
-        results.wins[i] = points->MatchShare();
-        if (i < Slowest)
-            results.lostPoints += static_cast<double>(points->lost) / matches / Slowest;
+    dev::Points points;
+    int toZero = 0, frames = 0;
+    for (int seed = 1; seed <= matches; ++seed) {
+        const auto played = dev::PlayMatches(match, seed, 1);
+        if (!played) return played.error;
+        points.Add(*played);
+        toZero += std::min(played->won, played->lost) == 0;
+        frames += match.frames;
     }
-    return "";
+    auto next = std::ranges::copy(Describe(match, points, toZero, frames), results.begin()).out;
+    const auto measureWins = [&] {
+        const auto played = dev::PlayMatches(match, 1, matches);
+        *next++ = played ? played->MatchShare() : 0;
+        return played.error;
+    };
+    for (const float reaction : Reactions) {
+        match.habits.reaction = reaction;
+        if (std::string error = measureWins(); !error.empty()) return error;
+    }
+    match.habits.reaction = {};
+    if (match.habits.smashes != Habits::Smash::Never) return "";
+    match.habits.smashes = Habits::Smash::WhenLit;
+    return measureWins();
 }
 
 void PrintResults(std::string_view name, const HintedResults& results, std::string_view hint) {
-    fmt::print("{:6}", name);
-    for (const double each : results.wins) fmt::print("{:6.0f}", each);
-    fmt::print("{:6.1f}  {}\n", results.lostPoints, hint);
+    fmt::print("{:5}", name);
+    for (std::size_t i = 0; i < results.size(); ++i) {
+        const auto& [column, decimals] = Columns[i];
+        fmt::print("{:{}.{}f}", results[i], std::string_view(column).size() + 2, decimals);
+    }
+    fmt::print("  {}\n", hint);
 }
 
-// Prints the mean and the lowest results of all levels with the same hint.
+// Prints the mean, the least and the most of all levels with the same hint.
 void PrintHints(const std::vector<HintedLevel>& levels, std::span<const HintedResults> results) {
     std::vector<const dev::Advice*> printed;
     for (const HintedLevel& level : levels) {
         if (std::ranges::count(printed, level.hint)) continue;
         printed.push_back(level.hint);
-        HintedResults means, lowest{.lostPoints = 100};
-        lowest.wins.fill(100);
-        const auto count =
-            static_cast<double>(std::ranges::count(levels, level.hint, &HintedLevel::hint));
+        HintedResults sums{}, least, most{};
+        least.fill(1e9);
+        int count = 0;
         for (std::size_t i = 0; i < levels.size(); ++i) {
             if (levels[i].hint != level.hint) continue;
-            for (std::size_t k = 0; k < std::size(Reactions); ++k) {
-                means.wins[k] += results[i].wins[k] / count;
-                lowest.wins[k] = std::min(lowest.wins[k], results[i].wins[k]);
+            ++count;
+            for (std::size_t k = 0; k < sums.size(); ++k) {
+                sums[k] += results[i][k];
+                least[k] = std::min(least[k], results[i][k]);
+                most[k] = std::max(most[k], results[i][k]);
             }
-            means.lostPoints += results[i].lostPoints / count;
-            lowest.lostPoints = std::min(lowest.lostPoints, results[i].lostPoints);
         }
-        PrintResults("mean", means, level.hint->phrases.front());
-        PrintResults("least", lowest, "");
+        for (double& sum : sums) sum /= count;
+        PrintResults("mean", sums, level.hint->phrases.front());
+        PrintResults("least", least, "");
+        PrintResults("most", most, "");
     }
 }
 
@@ -113,12 +154,12 @@ std::string MeasureReactions(int onlyLevel, int power, int matches) {
             dev::Multiply(level.opponent.player, static_cast<float>(power) / 100);
     const dev::SharedArray<HintedResults> results(levels->size());
     std::string error = dev::MeasureInProcesses(levels->size(), [&](std::size_t i) {
-        return PlayWithReactions((*levels)[i], matches, results[i]);
+        return PlayByHint((*levels)[i], matches, results[i]);
     });
     if (!error.empty()) return error;
-    fmt::print("level ");
-    for (const float each : Reactions) fmt::print("{:>5}s", each);
-    fmt::print("  lost  hint\n");
+    fmt::print("level");
+    for (const ReactionColumn& column : Columns) fmt::print("  {}", column.name);
+    fmt::print("  hint\n");
     for (std::size_t i = 0; i < levels->size(); ++i)
         PrintResults(std::to_string((*levels)[i].opponent.id), results[i],
                      (*levels)[i].hint->phrases.front());
@@ -136,7 +177,7 @@ int MeasureReactions(const std::vector<std::string>& arguments) {
     return dev::PrintError(MeasureReactions(onlyLevel, power, matches));
 }
 DEV_COMMAND("reactions",
-            "[OPTIONS]: prints how often players win who follow hints, but react slowly",
+            "[OPTIONS]: prints how matches go for players who follow hints, early and late ones",
             MeasureReactions);
 
 }  // namespace

@@ -1,5 +1,6 @@
-// The columns of tools/dev/difficulty.csv, which contains how strong players are when they win each
-// level. `./dev economy --attributes` measures it, `./dev difficulty` reads it.
+// The columns of tools/dev/difficulty.csv, which contains how strong players are when they meet the
+// opponent of each level. `./dev newcomers --attributes` measures it, `./dev difficulty` and others
+// read it.
 #pragma once
 
 #include <string_view>
@@ -19,5 +20,8 @@ constexpr std::pair<std::string_view, Configs::Attribute> AttributeColumns[] = {
     {"HighBall", Configs::Attribute::AttributeHighBall},
     {"DropBall", Configs::Attribute::AttributeDropBall},
     {"SmashBall", Configs::Attribute::AttributeSmashBall}};
+// The last column contains the IDs of the player's skills, also those of drinks, with spaces
+// between them.
+constexpr std::string_view SkillsColumn = "Skills";
 
 }  // namespace dev

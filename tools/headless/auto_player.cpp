@@ -12,6 +12,7 @@ constexpr int ServePauseFrames = 60, ReactionFrames = 12, BlindPauseFrames = 20,
 constexpr int RunDelayFrames = 5, RunFrames = 20;
 constexpr int RushDelayFrames = 25, RushFrames = 57;
 constexpr int DegreesPerMetre = 12;  // how far a swipe must lean to fly one metre further aside
+constexpr int MarkedAimError = 6;    // in degrees, of players who follow the marks
 
 // Returns whether the shuttle flies so high that players expect to smash it.
 bool IsHigh(const RVGameLogic& logic) {
@@ -153,18 +154,17 @@ std::optional<MatchCommand> AutoPlayer::FollowMark(const RVGameLogic& logic, int
         mark_ = ReactToMarks(logic);
         if (mark_ == SwipeMark::None) return {};
         ChooseSwipeTime();
-        // The time until the end of the swipe, in seconds.
-        const Fix64 reaction = style_ == PlayStyle::Lags ? Fix64(0.45) + RandomError(Fix64(0.15))
-                                                         : Fix64(0.35) + RandomError(Fix64(0.1));
-        const Fix64 pause = habits_.reaction ? Fix64(*habits_.reaction) + RandomError(Fix64(0.05))
-                                             : reaction - Fix64(SwipeSeconds(swipeTime_));
+        Fix64 pause = self.swipeTiming.RingSeconds() - Fix64(0.07) + RandomError(Fix64(0.08));
+        if (style_ == PlayStyle::Lags) pause = pause + Fix64(0.1) + RandomError(Fix64(0.1));
+        if (habits_.reaction) pause = Fix64(*habits_.reaction) + RandomError(Fix64(0.05));
         swipeStart_ = frame + static_cast<int>((pause + Fix64(habits_.delay)) * FramesPerSecond);
     }
     if (frame < swipeStart_) return {};
     if (std::exchange(mark_, SwipeMark::None) == SwipeMark::Down)
-        return Swipe(frame, ShotType::Stand_Smash, self.swipeTiming.SmashAngle() + RandomError(10));
+        return Swipe(frame, ShotType::Stand_Smash,
+                     self.swipeTiming.SmashAngle() + RandomError(MarkedAimError));
     const ShotType shot = ChooseReturn(ShotType::Drop_Far);
-    return Swipe(frame, shot, ChooseAngle(logic, 90) + RandomError(10));
+    return Swipe(frame, shot, ChooseAngle(logic, 90) + RandomError(MarkedAimError));
 }
 
 ShotType AutoPlayer::Choose(const RVGameLogic& logic) {

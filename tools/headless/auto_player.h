@@ -22,8 +22,8 @@ enum class PlayStyle {
     Drops,    // watches the shuttle, but plays only drops, straight ahead
     Aims,     // plays only clears, to the side where the opponent is not
     Varies,   // plays clears and drops, and smashes high shuttles
-    Follows,  // swipes up or down as soon as the arrow at the shuttle says so
-    Lags,     // like Follows, but reacts 0.1 seconds later and less regularly, as a beginner does
+    Follows,  // swipes up or down as the arrow at the shuttle says, when its ring has nearly closed
+    Lags,     // like Follows, but swipes 0.1 seconds later and less regularly, as a beginner does
 };
 
 // Faults and advice that change how a player of some style plays. The defaults change nothing. All
@@ -42,8 +42,7 @@ struct Habits {
     // The seconds by which the player swipes later than usual, negative: earlier. Players who
     // follow the marks can't swipe before a mark appears.
     float delay = 0;
-    // The seconds from a mark until the player starts to swipe. Empty: the style decides when the
-    // swipe ends, so slow swipes start earlier.
+    // The seconds from a mark until the player starts to swipe. Empty: as the style says.
     std::optional<float> reaction;
     float lean = 0;  // degrees by which all swipes, also serves, lean to the right; negative: left
     float serveError = 0;     // degrees by which each serve leans too far to one side, at random

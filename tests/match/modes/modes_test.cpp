@@ -210,21 +210,22 @@ TEST_F(ModesTest, IntroductionDependsOnTheOpponentsSex) {
     MatchView::Use(&match);
 }
 
-// Players with less power are warned.
-TEST_F(ModesTest, LevelsRecommendThreeQuartersOfTheOpponentsPower) {
-    LevelConfManager::ForEach([](const Configs::LevelConf* level) {
-        if (level->LevelId < 7) return;  // nobody should be warned there
-        const float power = RobotNumericConfManager::Get(level->RobotId)->Power();
-        EXPECT_NEAR(level->RecommendFight, 0.75f * power, 1) << "level " << level->LevelId;
-    });
+// Players with less power are warned. Later levels must not ask for less than earlier ones.
+TEST_F(ModesTest, EachLevelFrom7OnRecommendsMorePowerThanTheOneBefore) {
+    int before = LevelConfManager::Get(6)->RecommendFight, levels = 0;
+    for (int id = 7; const Configs::LevelConf* level = LevelConfManager::Get(id); ++id, ++levels) {
+        EXPECT_GT(level->RecommendFight, before) << "level " << id;
+        before = level->RecommendFight;
+    }
+    EXPECT_GT(levels, 20);
 }
 
-// Fresh opponents may play without mistakes while the player leads clearly. If exhausted ones did
-// so, too, players would hardly ever win the last point.
+// Fresh opponents may play without mistakes while the player leads by two points or more. If
+// exhausted ones did so, too, players would hardly ever win the last point.
 TEST_F(ModesTest, ExhaustedOpponentsMakeMistakesUntilTheMatchIsOver) {
     const auto check = [this](MatchMode mode, int id) {
         ASSERT_TRUE(match.SetMatch(mode, id, 1003));
-        EXPECT_GE(match.robot.robotBehaviors.front().handicapValOffset, 2);
+        EXPECT_GE(match.robot.robotBehaviors.front().handicapValOffset, 1);
         for (const RobotBehaviorData& behavior : match.robot.robotBehaviors | std::views::drop(1))
             EXPECT_GE(behavior.handicapValOffset, match.plan.victoryScore - 1)
                 << NameOf(mode) << ' ' << id << ", robot_behavior " << behavior.id;

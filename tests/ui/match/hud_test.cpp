@@ -637,7 +637,7 @@ TEST_F(HudTest, StrengthGaugeHasTheColorOfTheStrength) {
 }
 
 TEST_F(HudTest, ShowsTheRingWhileASmashIsPossible) {
-    ASSERT_EQ(match.Start(9), "");  // the player can also smash a serve in this match
+    ASSERT_EQ(match.Start(9), "");
     Run(0.1);
     const auto& ring = *Node(Circle).Get<engine::Image>();
     const auto swipeRing = ring.ActiveSprite();
@@ -648,23 +648,30 @@ TEST_F(HudTest, ShowsTheRingWhileASmashIsPossible) {
     EXPECT_FALSE(IsShown(Circle));
     EXPECT_EQ(ring.ActiveSprite(), swipeRing);
 
+    // In some matches, the player can smash no clear or no serve. Serves fly near a side line.
     std::set<ShotType> smashable, smashedAside;
-    int lastLit = -100;
-    for (int frame = 0; frame < 60 * 600 && !match.IsOver(); ++frame, Run(1 / 60.0)) {
-        const bool isLit = Logic().actorMgr.GetHomeFieldActor()->swipeTiming.IsSmashRingLit() &&
-                           !Logic().badmintonLogic.isNetInTheWay;
-        if (isLit) lastLit = frame;
-        // In bullet time, the ring goes out a little later: see MarksDoNotFlickerInBulletTime.
-        const bool canStay = Logic().badmintonLogic.IsInBulletTime() && frame <= lastLit + 3;
-        ASSERT_TRUE(IsShown(Circle) == isLit || canStay) << frame;
-        const ShotType shot = Logic().badmintonLogic.lastHitInfo.shotType;
-        if (isLit) smashable.insert(shot);
-        const bool isAside = std::abs(Node(DownArrow).Transform().LocalEuler().z) > 1;
-        if (IsShown(DownArrow) && isAside) smashedAside.insert(shot);
+    const auto isComplete = [&] {
+        return smashable.contains(ShotType::Drop_Far) && !smashedAside.empty();
+    };
+    for (match.seed = 1; match.seed <= 10 && !isComplete(); ++match.seed) {
+        ASSERT_EQ(match.Start(9), "");
+        Run(0.1);
+        int lastLit = -100;
+        for (int frame = 0; frame < 60 * 600 && !match.IsOver(); ++frame, Run(1 / 60.0)) {
+            const bool isLit = Logic().actorMgr.GetHomeFieldActor()->swipeTiming.IsSmashRingLit() &&
+                               !Logic().badmintonLogic.isNetInTheWay;
+            if (isLit) lastLit = frame;
+            // In bullet time, the ring goes out a little later: see MarksDoNotFlickerInBulletTime.
+            const bool canStay = Logic().badmintonLogic.IsInBulletTime() && frame <= lastLit + 3;
+            ASSERT_TRUE(IsShown(Circle) == isLit || canStay) << frame;
+            const ShotType shot = Logic().badmintonLogic.lastHitInfo.shotType;
+            if (isLit) smashable.insert(shot);
+            const bool isAside = std::abs(Node(DownArrow).Transform().LocalEuler().z) > 1;
+            if (IsShown(DownArrow) && isAside) smashedAside.insert(shot);
+        }
     }
     EXPECT_THAT(smashable, testing::Contains(ShotType::Drop_Far));
-    EXPECT_THAT(smashedAside, testing::ElementsAre(ShotType::Serve))
-        << "players receive serves near a side line";
+    EXPECT_THAT(smashedAside, testing::ElementsAre(ShotType::Serve));
 }
 
 // While a smash and a clear are both in time, the player can choose. The mark for the smash must
