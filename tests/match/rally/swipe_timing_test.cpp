@@ -248,6 +248,27 @@ TEST_F(SwipeTimingTest, ExhaustedPlayersCanSwipeEarlier) {
     }
 }
 
+// Players who wait for the ring must still have time to swipe. Only bullet time gives it to them
+// after quick shots.
+TEST_F(SwipeTimingTest, RingClosesSoonerForExhaustedPlayersIfTheShuttleLandsSoon) {
+    constexpr double SwipeSeconds = 0.35;  // of a slow swipe
+    for (const bool isQuick : {false, true})
+        for (const bool isExhausted : {false, true}) {
+            SCOPED_TRACE(testing::Message() << isQuick << isExhausted);
+            Start();
+            if (isExhausted) Home().props.hp = 0;
+            if (isQuick)
+                Fly(Away(), ShotType::Stand_Smash, {0.0, 2.6, 3.0}, {0.0, -4.0, -30.0});
+            else
+                Fly(Away(), ShotType::Drop_Far, {0.0, 1.6, 3.0}, {0.0, 8.0, -9.0});
+            while (!Home().swipeTiming.IsTimeForClear()) Frame();
+            const double ring = static_cast<double>(Home().swipeTiming.RingSeconds());
+            const double longest = static_cast<double>(SwipeTiming::LongestRingSeconds);
+            EXPECT_EQ(ring < longest, isExhausted && isQuick);
+            EXPECT_TRUE(ring + SwipeSeconds < FramesToLanding() * 0.02 || !isExhausted);
+        }
+}
+
 // Serves fall less steeply than other shots, so they pass the player far from the body.
 TEST_F(SwipeTimingTest, HighServesCanBeSmashedWell) {
     // Lets the opponent serve, and smashes when the ring lights up. Returns whether it does.

@@ -683,6 +683,8 @@ TEST_F(HudTest, ShowsASmallArrowUpWhileTheSmashRingIsLit) {
     ASSERT_EQ(match.Start(8), "");
     const auto scaleOf = [&](const char* node) { return Node(node).Transform().LocalScale().x; };
     const auto ringScale = [&] { return scaleOf(IsShown(UpRing) ? UpRing : Circle); };
+    EXPECT_FLOAT_EQ(Node(UpRing).Get<engine::Animator>()->ClipLength("CloseIn"),
+                    static_cast<float>(SwipeTiming::LongestRingSeconds));
     int choices = 0, changes = 0;
     for (int frame = 0; frame < 60 * 600 && !match.IsOver(); ++frame) {
         match.isAutoPlayed = !Logic().IsPlaying();  // only serves
