@@ -24,9 +24,7 @@
 #include "gameserver/shop.pb.h"
 #include "local_player.h"
 #include "local_server/tables.h"
-#include "opponents.h"
 #include "options.h"
-#include "typical_player.h"
 
 namespace {
 
@@ -41,8 +39,6 @@ rewards.
   --days N       number of days (30)
   --sessions N   how often the player plays each day (3); casual players: 1
   --players N    number of players; the output shows their average (10)
-  --attributes   prints instead with which attributes the players win each level, in the format of
-                 tools/dev/difficulty.csv. Every second player is a casual one
 )";
 
 constexpr int ThankYouCard = 71001;
@@ -82,9 +78,6 @@ class RegularPlayer : public LocalPlayer {
     RankItem LeaderboardEntry() { return Ask<Rank::GetRankListReq>().self(); }
     int WonLevel() { return account.WonLevel(); }
 
-    // Level -> the player's attributes when the level was first won, by number of Attribute.
-    std::map<int, std::map<int, double>> attributesAtWin;
-
   private:
     int MissingStamina() {
         return std::max(60 - static_cast<int>(account.CountOf(ItemConfManager::staminaID)), 0);
@@ -92,20 +85,14 @@ class RegularPlayer : public LocalPlayer {
     static bool Happens(double chance) {
         return server::RandomNumber(1, 1000) <= static_cast<int>(chance * 1000);
     }
-    // Returns whether the player wins. With one per cent more power than the opponent, the player
-    // wins about four more matches out of a hundred.
-    bool Wins(const Share::RobotData& robot, double chanceAtEqualPower) {
-        const double power = std::max(Configs::PowerOf(robot.attribute()), 1.0f);
-        const double advantage = static_cast<double>(Power()) / power - 1;
-        return Happens(std::clamp(chanceAtEqualPower + 4 * advantage, 0.02, 0.98));
+    // Returns whether the player wins. `usualPower` is the power with which players win 88 of 100
+    // matches, as `./dev reactions` shows. With one per cent more, they win about one more.
+    bool Wins(double usualPower) {
+        const double advantage = static_cast<double>(Power()) / usualPower - 1;
+        return Happens(std::clamp(0.88 + advantage, 0.02, 0.98));
     }
-
-    // Regular players first get nearly as strong as their opponent: a fifth stronger than the game
-    // recommends.
-    bool IsReadyFor(const Configs::LevelConf& level) {
-        const int needed = level.LevelId < dev::FirstHardLevel ? level.RecommendFight
-                                                               : level.RecommendFight * 6 / 5;
-        return Power() >= needed;
+    bool Wins(const Share::RobotData& robot) {
+        return Wins(std::max(Configs::PowerOf(robot.attribute()), 1.0f));
     }
 
     bool PlayLevel() {
@@ -113,7 +100,7 @@ class RegularPlayer : public LocalPlayer {
         if (progress.hasnewchapter()) Do<Battle::UnlockNewChapterReq>();
         const Configs::LevelConf* next = server::Row<LevelConfManager>(progress.bestlv());
         const bool triesNextLevel =
-            next && !progress.hasnewchapter() && losses_ < 2 && IsReadyFor(*next);
+            next && !progress.hasnewchapter() && losses_ < 2 && Power() >= next->RecommendFight;
         const int level = triesNextLevel ? next->LevelId : std::max(WonLevel(), 1);
         const auto start =
             Ask<Battle::StartLevelChallengeReq>([&](auto& request) { request.set_levelid(level); });
@@ -121,15 +108,10 @@ class RegularPlayer : public LocalPlayer {
             losses_ = 0;
             return false;
         }
-        // Chances to win against an ordinary opponent, a boss and an elite opponent of equal power.
-        constexpr double Chances[] = {0.75, 0.5, 0.6};
-        const auto kind = static_cast<std::size_t>(server::Row<LevelConfManager>(level)->EnemyType);
-        const bool isWin = Wins(start.robot(), Chances[kind]);
+        constexpr double RecommendedShare = 0.9;  // of the usual power
+        const bool isWin =
+            Wins(server::Row<LevelConfManager>(level)->RecommendFight / RecommendedShare);
         if (triesNextLevel) losses_ = isWin ? 0 : losses_ + 1;
-        if (triesNextLevel && isWin) {
-            const auto& attributes = account.Snapshot().attribute();
-            attributesAtWin[level] = {attributes.begin(), attributes.end()};
-        }
         Do<Battle::EndLevelChallengeReq>([&](auto& request) {
             request.set_result(isWin ? Battle::Win : Battle::Lose);
             request.set_smash(6);
@@ -142,7 +124,7 @@ class RegularPlayer : public LocalPlayer {
         if (!server::IsOpen(account, Configs::FunctionMark::Masters)) return;
         const auto start = Ask<Battle::StartBattleReq>();
         if (start.code() != server::Code{}) return;
-        const bool isWin = Wins(start.robot(), 0.6);
+        const bool isWin = Wins(start.robot());
         Do<Battle::ReportBattle3Req>([&](auto& request) {
             request.set_result(isWin ? Battle::Win : Battle::Lose);
             request.set_selfmatchscore(5);
@@ -155,7 +137,7 @@ class RegularPlayer : public LocalPlayer {
         for (bool isWin = true; isWin;) {
             const auto start = Ask<Battle::StartTowerChallengeReq>();
             if (start.code() != server::Code{}) return;
-            isWin = Wins(start.robot(), 0.6);
+            isWin = Wins(start.robot());
             Do<Battle::EndTowerChallengeReq>(
                 [&](auto& request) { request.set_result(isWin ? Battle::Win : Battle::Lose); });
         }
@@ -319,48 +301,14 @@ class RegularPlayer : public LocalPlayer {
     int losses_ = 0;  // number of levels that the player has lost in a row
 };
 
-// Prints the average attributes of the players who have won a level, for each level.
-void PrintAttributes(std::vector<RegularPlayer>& players) {
-    fmt::print("Level");
-    for (const auto& [name, attribute] : dev::AttributeColumns) fmt::print(",{}", name);
-    fmt::print("\n");
-    for (const Configs::LevelConf* row : server::Rows<LevelConfManager>()) {
-        std::map<int, double> sums;
-        int winners = 0;
-        for (RegularPlayer& player : players) {
-            if (player.WonLevel() < row->LevelId) continue;
-            for (const auto& [attribute, value] : player.attributesAtWin[row->LevelId])
-                sums[attribute] += value;
-            ++winners;
-        }
-        if (winners == 0) break;
-        fmt::print("{}", row->LevelId);
-        for (const auto& [name, attribute] : dev::AttributeColumns)
-            fmt::print(",{:.0f}", sums[static_cast<int>(attribute)] / winners);
-        fmt::print("\n");
-    }
-}
-
 int Economy(const std::vector<std::string>& arguments) {
     int days = 30, sessions = 3, players = 10;
-    bool printsAttributes = false;
-    const std::string error = dev::ReadOptions(arguments, {{"--days", &days},
-                                                           {"--sessions", &sessions},
-                                                           {"--players", &players},
-                                                           {"--attributes", &printsAttributes}});
+    const std::string error = dev::ReadOptions(
+        arguments, {{"--days", &days}, {"--sessions", &sessions}, {"--players", &players}});
     if (!error.empty() || days < 1 || sessions < 1 || players < 1)
         return dev::PrintUsage(error, EconomyUsage);
     const engine::Engine engine;
     std::vector<RegularPlayer> all(static_cast<std::size_t>(players));
-    if (printsAttributes) {
-        for (std::size_t i = 0; i < all.size(); ++i)
-            for (int day = 1; day <= days; ++day) {
-                all[i].PlayDay(i % 2 == 0 ? sessions : 1);
-                all[i].EndDay();
-            }
-        PrintAttributes(all);
-        return 0;
-    }
     fmt::print(
         "day  level  power  account    gold  diamonds  racket coins  recruits  trophies   rank\n");
     for (int day = 1; day <= days; ++day) {
