@@ -29,7 +29,7 @@ appeared. Run this command after each change of the balance, or of when swipes c
   again        how many of 100 shots after a smash are smashes, too
 The other columns contain the wins of 100 matches of other players:
   0.25s...     start to swipe so many seconds after the arrow at the shuttle appears
-  smash        smash although the hint advises against it
+  smash        smash although the hint advises against it; - if it does not
 The last lines show the mean, least and most of all levels with the same hint.
   --level N     only this level (from level 7 on)
   --power N     percentage of the usual power that the players have (100)
@@ -43,6 +43,8 @@ struct ReactionColumn {
 constexpr ReactionColumn Columns[] = {{"won"},   {"lost", 1}, {"to 0"}, {"min", 1}, {"rally"},
                                       {"again"}, {"0.25s"},   {"0.5s"}, {"0.6s"},   {"smash"}};
 constexpr float Reactions[] = {0.25f, 0.5f, 0.6f};
+
+constexpr double NotMeasured = -1;  // printed as "-"
 
 // The values of all columns.
 using HintedResults = std::array<double, std::size(Columns)>;
@@ -107,6 +109,7 @@ std::string PlayByHint(const HintedLevel& level, int matches, HintedResults& res
         if (std::string error = measureWins(); !error.empty()) return error;
     }
     match.habits.reaction = {};
+    results.back() = NotMeasured;
     if (match.habits.smashes != Habits::Smash::Never) return "";
     match.habits.smashes = Habits::Smash::WhenLit;
     return measureWins();
@@ -116,7 +119,11 @@ void PrintResults(std::string_view name, const HintedResults& results, std::stri
     fmt::print("{:5}", name);
     for (std::size_t i = 0; i < results.size(); ++i) {
         const auto& [column, decimals] = Columns[i];
-        fmt::print("{:{}.{}f}", results[i], std::string_view(column).size() + 2, decimals);
+        const std::size_t width = std::string_view(column).size() + 2;
+        if (results[i] == NotMeasured)
+            fmt::print("{:>{}}", "-", width);
+        else
+            fmt::print("{:{}.{}f}", results[i], width, decimals);
     }
     fmt::print("  {}\n", hint);
 }
@@ -127,8 +134,9 @@ void PrintHints(const std::vector<HintedLevel>& levels, std::span<const HintedRe
     for (const HintedLevel& level : levels) {
         if (std::ranges::count(printed, level.hint)) continue;
         printed.push_back(level.hint);
-        HintedResults sums{}, least, most{};
+        HintedResults sums{}, least, most;
         least.fill(1e9);
+        most.fill(NotMeasured);
         int count = 0;
         for (std::size_t i = 0; i < levels.size(); ++i) {
             if (levels[i].hint != level.hint) continue;
