@@ -1,12 +1,14 @@
 #include <gmock/gmock.h>
 #include <ranges>
 
+#include "config/csv.h"
 #include "config/tables/challenge_clubchairman_conf.h"
 #include "config/tables/level_conf.h"
 #include "config/tables/robot_numeric_conf.h"
 #include "config/tables/tower_conf.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/match_events.h"
+#include "engine/files/files.h"
 #include "headless/headless_match.h"
 #include "match/ai/shot_selection.h"
 #include "match/match_content.h"
@@ -210,14 +212,27 @@ TEST_F(ModesTest, IntroductionDependsOnTheOpponentsSex) {
     MatchView::Use(&match);
 }
 
-// Players with less power are warned. Later levels must not ask for less than earlier ones.
-TEST_F(ModesTest, EachLevelFrom7OnRecommendsMorePowerThanTheOneBefore) {
-    int before = LevelConfManager::Get(6)->RecommendFight, levels = 0;
-    for (int id = 7; const Configs::LevelConf* level = LevelConfManager::Get(id); ++id, ++levels) {
-        EXPECT_GT(level->RecommendFight, before) << "level " << id;
-        before = level->RecommendFight;
+// Players with less power are warned. Those who upgrade wherever a red dot is should not be.
+TEST_F(ModesTest, LevelsRecommendNineTenthsOfTheUsualPower) {
+    const auto players = engine::ReadFile("tools/dev/difficulty.csv");
+    ASSERT_TRUE(players) << players.error;
+    Configs::CsvReader reader(*players);
+    std::vector<std::string_view> cells;
+    reader.Next(cells);  // the header
+    int before = LevelConfManager::Get(6)->RecommendFight;
+    while (reader.Next(cells)) {
+        const int id = std::stoi(std::string(cells[0]));
+        if (id < 7) continue;  // nobody should be warned there
+        constexpr std::size_t Stamina = 3, Skills = 10;
+        double power = 0;
+        for (std::size_t i = 1; i < Skills; ++i)
+            power += std::stoi(std::string(cells[i])) * (i == Stamina ? 0.1 : 1);
+        const int recommended = LevelConfManager::Get(id)->RecommendFight;
+        EXPECT_NEAR(recommended, 0.9 * power, 3) << "level " << id;
+        EXPECT_GT(recommended, before) << "level " << id;
+        before = recommended;
     }
-    EXPECT_GT(levels, 20);
+    EXPECT_EQ(before, LevelConfManager::Get(35)->RecommendFight);
 }
 
 // Fresh opponents may play without mistakes while the player leads by two points or more. If
