@@ -10,7 +10,7 @@ using Aim = Habits::Aim;
 using Smash = Habits::Smash;
 constexpr SwipeTimeType Quick = SwipeTimeType::Short, Medium = SwipeTimeType::Middle;
 
-// The way to play that wins most points against most opponents.
+// The way to play that most hints recommend.
 const Habits Usual = {.aim = Aim::Middle, .smashes = Smash::WhenLit, .swipeTime = Medium};
 
 const Advice AllAdvice[] = {
