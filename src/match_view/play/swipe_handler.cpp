@@ -132,7 +132,7 @@ void SwipeHandler::OnDrag(const engine::PointerEvent& event) {
     GradientLine* const line = Line();
     const auto press = presses_.find(event.pointerId);
     if (IsPaused() || press == presses_.end()) return;
-    // Many players rest their finger on the screen before they swipe.
+    // Many players press for a while before they swipe.
     const Vector2 previous = event.position - event.delta;
     if (engine::Length(previous - press->second.position) < Config()->minSwipeCMLength)
         press->second.canServe = CanServe();

@@ -39,7 +39,7 @@ class RVGameView : public engine::Owner {
 
     void OnHit(const HitInfo& info);
     // Shows or hides the sign above the player who serves next, and the marked area if this is the
-    // home player. Hide them while nobody can serve yet.
+    // home player. Hide them until a serve is possible.
     void ShowServer(bool isShown);
     void UpdateScore();
     void PlayAudio(std::string_view key);
