@@ -160,6 +160,7 @@ class Newcomer {
             if (level.LevelId > 1 && kind_ != Kind::Guides) Prepare();
             constexpr std::size_t MaxTries = 10;
             if (tries[level.LevelId].size() == MaxTries) return true;
+            if (tries[level.LevelId].empty()) navigator_.habits = {};
             if (!PlayMatch()) return false;
             if (NextLevel() == level.LevelId) FollowAdvice();
         }
@@ -224,6 +225,8 @@ class Newcomer {
         if (says("去教练页"))
             for (const int slot : {1, 2, 3}) UpgradeCoach(slot);
         if (says("去旧关快速比赛")) RepeatLevels();
+        const auto* const hint = dev::AdviceIn(LevelConfManager::Get(NextLevel())->PreviewText);
+        if (hint) navigator_.habits = hint->followers;
     }
 
     // Repeats won levels until the player reaches the next account level or has no stamina left.

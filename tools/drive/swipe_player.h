@@ -6,7 +6,8 @@
 
 class SwipePlayer {
   public:
-    explicit SwipePlayer(int seed) : player_(seed) {}
+    explicit SwipePlayer(int seed, const Habits& habits = {})
+        : player_(seed, PlayStyle::Varies, habits) {}
     virtual ~SwipePlayer() = default;
 
     // To be called before each frame, with the time in seconds.

@@ -110,7 +110,7 @@ void UiNavigator::Update(double seconds) {
         if (!player_) {
             ++matches_;
             player_ = isClumsy ? std::make_unique<ClumsyPlayer>(matches_)
-                               : std::make_unique<SwipePlayer>(matches_);
+                               : std::make_unique<SwipePlayer>(matches_, habits);
         }
         player_->Update(time_);
         checksSinceTap_ = 0;

@@ -25,6 +25,7 @@ class UiNavigator {
     static constexpr const char* RedDot = "*";
     bool isHasty = false;   // true: does not wait for stories and guides to appear
     bool isClumsy = false;  // true: plays matches like ClumsyPlayer
+    Habits habits;          // how the player plays the next matches, unless isClumsy is true
 
     // To be called before each frame.
     void Update(double seconds);

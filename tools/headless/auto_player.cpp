@@ -154,7 +154,10 @@ std::optional<MatchCommand> AutoPlayer::FollowMark(const RVGameLogic& logic, int
         mark_ = ReactToMarks(logic);
         if (mark_ == SwipeMark::None) return {};
         ChooseSwipeTime();
-        Fix64 pause = self.swipeTiming.RingSeconds() - Fix64(0.07) + RandomError(Fix64(0.08));
+        // Players swipe when the ring has nearly closed. They need at least this time to react.
+        constexpr Fix64 ShortestPause{0.25f};
+        Fix64 pause = Fix64::Max(self.swipeTiming.RingSeconds() - Fix64(0.07), ShortestPause) +
+                      RandomError(Fix64(0.08));
         if (style_ == PlayStyle::Lags) pause = pause + Fix64(0.1) + RandomError(Fix64(0.1));
         if (habits_.reaction) pause = Fix64(*habits_.reaction) + RandomError(Fix64(0.05));
         swipeStart_ = frame + static_cast<int>((pause + Fix64(habits_.delay)) * FramesPerSecond);
