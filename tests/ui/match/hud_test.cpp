@@ -690,11 +690,13 @@ TEST_F(HudTest, ShowsASmallArrowUpWhileTheSmashRingIsLit) {
         match.isAutoPlayed = !Logic().IsPlaying();  // only serves
         auto& skills = Logic().actorMgr.GetHomeFieldActor()->actorInfo.skillEffectList;
         if (changes == 1) skills = {&jumpSmash};
-        const bool wasUp = IsShown(UpMark), wasChoice = IsShown(Circle) && wasUp;
+        const bool wasUp = IsShown(UpMark), wasSmash = IsShown(Circle);
+        const bool wasChoice = wasUp && wasSmash;
         const float ring = ringScale(), arrow = scaleOf(UpArrow);
         Run(1 / 60.0);
-        if (wasUp && IsShown(UpMark)) {
-            EXPECT_LE(ringScale(), ring + 0.001f);
+        if (IsShown(UpMark) && (wasUp || wasSmash)) {
+            const float opening = wasUp ? 0.001f : 0.05f;  // it may open until the arrow appears
+            EXPECT_LE(ringScale(), ring + opening);
         }
         if (IsShown(Circle) && IsShown(UpMark)) {
             ++choices;
@@ -711,6 +713,25 @@ TEST_F(HudTest, ShowsASmallArrowUpWhileTheSmashRingIsLit) {
     }
     EXPECT_GT(changes, 1);
     EXPECT_GT(choices, 10 * changes) << "players need time to see the arrow";
+}
+
+// Exhausted players have no bullet time, and here the shuttle lands after 0.6 seconds.
+TEST_F(HudTest, RingIsNearlyClosedIfAnExhaustedPlayerHasLittleTime) {
+    StartIdle(4);
+    Actor& player = *Logic().actorMgr.GetHomeFieldActor();
+    RVBadmintonLogic& shuttle = Logic().badmintonLogic;
+    for (const bool isExhausted : {false, true}) {
+        while (!IsShown(UpRing)) {
+            match.isAutoPlayed = !Logic().IsPlaying();  // only serves
+            if (isExhausted) player.props.hp = 0;
+            player.swipeTiming.willHitBadly = true;  // so the smash ring stays dark
+            if (player.IsOpponentHitting())
+                shuttle.predictionPoints.dropFarFrame = Logic().gameFrame + 30;
+            Run(1 / 60.0);
+        }
+        EXPECT_EQ(Node(UpRing).Transform().LocalScale().x < 1, isExhausted);
+        while (IsShown(UpRing)) Run(1 / 60.0);
+    }
 }
 
 TEST_F(HudTest, ShowsHowARallyEndedUntilTheNextOne) {
