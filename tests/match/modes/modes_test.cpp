@@ -4,6 +4,7 @@
 #include "config/csv.h"
 #include "config/tables/challenge_clubchairman_conf.h"
 #include "config/tables/level_conf.h"
+#include "config/tables/robot.h"
 #include "config/tables/robot_numeric_conf.h"
 #include "config/tables/tower_conf.h"
 #include "core/events/event_dispatcher.h"
@@ -233,6 +234,17 @@ TEST_F(ModesTest, LevelsRecommendNineTenthsOfTheUsualPower) {
         before = recommended;
     }
     EXPECT_EQ(before, LevelConfManager::Get(35)->RecommendFight);
+}
+
+// Duels choose opponents of about the power that each range of trophies names.
+TEST_F(ModesTest, MoreTrophiesNeverLeadToWeakerOpponents) {
+    float before = 0;
+    RobotManager::ForEach([&](const Configs::Robot* range) {
+        if (range->BossId != 0 || range->RobotType != Configs::RobotType::Common) return;
+        const float power = RobotNumericConfManager::Get(range->IndexId)->Power();
+        EXPECT_GE(power, std::exchange(before, power)) << "from " << range->ScoreMin << " on";
+    });
+    EXPECT_GT(before, 500);
 }
 
 // Fresh opponents may play without mistakes while the player leads by two points or more. If
