@@ -267,8 +267,13 @@ TEST_F(ModesTest, ExhaustedOpponentsMakeMistakesUntilTheMatchIsOver) {
 TEST_F(ModesTest, HintsAdviseAgainstSmashesThatTheOpponentReturnsBetterThanClears) {
     LevelConfManager::ForEach([this](const Configs::LevelConf* level) {
         ASSERT_TRUE(match.SetMatch(MatchMode::Level, level->LevelId, 1003));
-        EXPECT_EQ(level->PreviewText.find("\\n别扣") != std::string::npos,
+        const bool isAgainst = level->PreviewText.find("\\n别扣") != std::string::npos;
+        EXPECT_EQ(isAgainst,
                   RobotBehaviorHelper::ReturnsSmashesBetter(match.robot.robotBehaviors.front()))
+            << level->PreviewText;
+        if (!isAgainst) return;
+        // The first line says where these opponents aim. Half of the time, players are exhausted.
+        EXPECT_EQ(match.robot.robotBehaviors.back().targetType, TargetPointType::Fixed)
             << level->PreviewText;
     });
 }
