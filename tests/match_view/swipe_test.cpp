@@ -210,19 +210,24 @@ TEST_F(SwipeTest, IgnoresSwipesInterruptedByAPauseOrDialog) {
 
 TEST_F(SwipeTest, SwipesThatBeganBeforeTheNextServeDoNotServe) {
     RVGameLogic& logic = *BattleManager::GetInstance().Logic();
-    for (const bool isResting : {false, true}) {
+    const struct {
+        float movement;
+        double pause;
+        bool serves;
+    } cases[] = {{200, 0.2, false}, {20, 0.2, true}, {200, 0.5, true}};
+    for (const auto& [movement, pause, serves] : cases) {
         logic.badmintonLogic.hasBeenServed = true;
         logic.SetState(GameState::SINGLE_FINISH);
         logic.waitFrame = logic.GetWaiteFrame() - 5;
         Input::Down({500, 400});
-        Input::Move({500, isResting ? 420.f : 600.f});
-        Run(0.2);
+        Input::Move({500, 400 + movement});
+        Run(pause);
         ASSERT_EQ(logic.curState, GameState::READY);
         Input::Move({500, 700});
         Run(0.1);
         Input::Up({500, 800});
         Run(0.1);
-        EXPECT_EQ(logic.IsPlaying(), isResting) << "only the finger was already there";
+        EXPECT_EQ(logic.IsPlaying(), serves) << movement << " pixels, then " << pause << " seconds";
     }
 }
 

@@ -22,7 +22,8 @@ namespace {
 constexpr float LineDepth = 5;
 // The ground ends at least this many metres behind the net, at the back wall of the smallest hall.
 constexpr float GroundLength = 13;
-constexpr float MaxTapTime = 1;  // seconds; a longer press without a swipe does nothing
+constexpr float MaxTapTime = 1;   // seconds; a longer press without a swipe does nothing
+constexpr double MaxPause = 0.3;  // seconds; a finger that rests for longer can then serve
 
 // Returns null until the settings are loaded.
 const SwipConfig* Config() {
@@ -110,7 +111,7 @@ SwipeTimeType SwipeHandler::GetSwipTimeType(float seconds) {
 
 void SwipeHandler::OnPointerDown(const engine::PointerEvent& event) {
     if (IsPaused() || !Config()) return;
-    presses_[event.pointerId] = {event.position, event.time, CanServe()};
+    presses_[event.pointerId] = {event.position, event.time, event.time, CanServe()};
     lineStart_ = lineEnd_ = event.position;
     Finish(hideLine_);
     if (GradientLine* line = Line()) line->Appear(InFrontOfCamera(event.position));
@@ -132,9 +133,10 @@ void SwipeHandler::OnDrag(const engine::PointerEvent& event) {
     GradientLine* const line = Line();
     const auto press = presses_.find(event.pointerId);
     if (IsPaused() || press == presses_.end()) return;
-    // Many players press for a while before they swipe.
+    // Many players press for a while before they swipe. Meanwhile, the finger can slip a little.
     const Vector2 previous = event.position - event.delta;
-    if (engine::Length(previous - press->second.position) < Config()->minSwipeCMLength)
+    const bool hasRested = event.time - std::exchange(press->second.moved, event.time) > MaxPause;
+    if (hasRested || engine::Length(previous - press->second.position) < Config()->minSwipeCMLength)
         press->second.canServe = CanServe();
     if (!line) return;
     lineStart_ = press->second.position;
@@ -157,7 +159,7 @@ void SwipeHandler::OnPointerUp(const engine::PointerEvent& event) {
     // A press that was interrupted by a pause has no effect.
     if (event.isLost || IsPaused() || !Config()) return HideLineLater();
     if (press && !IsCovered(Object(), press.mapped().position)) {
-        const auto& [start, time, couldServe] = press.mapped();
+        const auto& [start, time, moved, couldServe] = press.mapped();
         const Vector2 movement = event.position - start;
         // After a slow frame, the press and the release can have the same time, in milliseconds.
         const float seconds = std::max(static_cast<float>(event.time - time), 0.001f);

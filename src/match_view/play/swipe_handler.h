@@ -49,6 +49,7 @@ class SwipeHandler : public engine::Component,
     struct Press {
         engine::Vector2 position;
         double time;
+        double moved;   // when the finger last moved
         bool canServe;  // whether the player could serve when the swipe began
     };
 
