@@ -350,7 +350,7 @@ TEST_F(LevelsTest, KeepsTheAdviceOfTheLastDefeatWhenThePlayerLeavesAMatchEarly) 
                   habit + hint + "\n" + bold("上次输在划得太早：\n光圈快合拢再划")},
                  {"made many mistakes", lost(LostBy::Close), habit + bold(hint)},
                  {"aimed aside", lost(LostBy::Aside),
-                  habit + hint + "\n" + bold("上次输在打偏出界：\n每一拍都往对面中间划")},
+                  habit + hint + "\n" + bold("上次输在打偏出界：\n每一拍都打到对面中间")},
                  {"won", won, ""},
                  {"left the first match of the next level", left, habit + hint}};
     for (const auto& [match, report, text] : cases) {

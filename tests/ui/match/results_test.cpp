@@ -341,7 +341,7 @@ TEST(DefeatTextsTest, AdvisesAgainstSmashesAfterShotsAsideOnlyIfTheHintDoes) {
     const char* const patient = "别扣，不快不慢往中间划";
     EXPECT_STREQ(DefeatTextsFor(LostBy::Aside, "", patient).advice, patient);
     for (const char* const hint : {"划快些，能扣就扣", static_cast<const char*>(nullptr)})
-        EXPECT_STREQ(DefeatTextsFor(LostBy::Aside, "", hint).advice, "每一拍都往对面中间划");
+        EXPECT_STREQ(DefeatTextsFor(LostBy::Aside, "", hint).advice, "每一拍都打到对面中间");
 }
 
 TEST_F(ResultsTest, DrillWithoutARewardShowsWhyAndWhatHelps) {

@@ -38,8 +38,9 @@ DefeatTexts DefeatTextsFor(LostBy reason, const char* wayToGetStronger, const ch
         case LostBy::Long:
             return {"划得太长", "每一拍划短些"};
         case LostBy::Aside:
-            // Smashes from the corners fly out most often, and only some opponents play there.
-            return {"打偏出界", needsNoSmash ? wayToWin : "每一拍都往对面中间划"};
+            // Smashes from the corners fly out most often. They fly to the other side than their
+            // swipe points, so the advice names where to hit, not where to swipe.
+            return {"打偏出界", needsNoSmash ? wayToWin : "每一拍都打到对面中间"};
         case LostBy::Exhausted:
             // Exhausted players, too, win more by another way to play than by a little more power.
             return {"体力不足", wayToWin ? wayToWin : wayToGetStronger};
