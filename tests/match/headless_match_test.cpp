@@ -86,13 +86,6 @@ TEST_F(HeadlessMatchTest, FindsThePlayersFaultInAllModes) {
         {LostBy::MissedSmash, PlayStyle::Follows, {.reaction = 0.1f, .smashes = Smash::AsClear}},
         {LostBy::Early, PlayStyle::Follows, {.smashes = Smash::AsClear}, false, true},
         {LostBy::Aside, PlayStyle::Varies, {.aim = Habits::Aim::Aside, .asideDegrees = 50}},
-        {LostBy::Long,
-         PlayStyle::Follows,
-         {.reaction = 0.4f,
-          .aim = Habits::Aim::Middle,
-          .swipeTime = SwipeTimeType::Short,
-          .strength = 1},
-         true},
         {LostBy::Exhausted, PlayStyle::Follows, {}, true}};
     const std::pair<MatchMode, int> matches[] = {{MatchMode::Level, 13},
                                                  {MatchMode::Tower, 10},
@@ -129,7 +122,7 @@ TEST_F(HeadlessMatchTest, ExpectsNoSmashesWhereTheHintRecommendsClears) {
     match.style = PlayStyle::Follows;
     match.habits = {.reaction = 0.1f, .smashes = Habits::Smash::AsClear};
     for (const auto& [level, reason] : {std::pair(13, LostBy::MissedSmash), {14, LostBy::Early}}) {
-        ASSERT_TRUE(match.SetMatch(MatchMode::Level, level, 1001));
+        ASSERT_TRUE(match.SetMatch(MatchMode::Level, level, 1015));
         int count = 0;
         for (match.seed = 1; match.seed <= 10; ++match.seed) {
             ASSERT_TRUE(match.Play());

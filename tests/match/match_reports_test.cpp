@@ -100,53 +100,31 @@ TEST_F(MatchReportsTest, LongSmashesDoNotCountAsLongClears) {
     EXPECT_EQ(swipe(ShotType::Drop_Far), 1);
 }
 
-TEST_F(MatchReportsTest, NamesTheMistakeThatMattersMost) {
+TEST_F(MatchReportsTest, NamesTheMistakeThatHasLostMostPoints) {
     using enum LostBy;
     RVGameStatistics& statistics = Start().statisticsMgr;
     const struct {
         std::vector<LostBy> points;
-        int smashes, missedSmashes;
         LostBy reason;
-        int longClears = 5;  // of ten
+        bool shouldSmash = true;
     } cases[] = {
-        {{}, 0, 9, Nothing},
-        {{Late, Late}, 1, 9, Nothing},  // the player has left the match
-        {{Late, Late, Late}, 1, 0, Late},
-        {{Close, Close, Close, Close, Late}, 1, 0, Close},
-        {{Close, Late, Aside, Close, Early}, 1, 0, Close},
-        {{Close, Close, Close, Late, Late}, 1, 0, Late},
-        {{Exhausted, Exhausted, Serve, Close, Close}, 1, 0, Exhausted},
-        {{Exhausted, Exhausted, NoSwipe, NoSwipe, Close}, 1, 0, NoSwipe},
-        {{Close, Close, Close, Close, Close}, 1, 7, Close},
-        {{Close, Close, Close, Close, Close}, 1, 8, MissedSmash},
-        {{Exhausted, Exhausted, Exhausted, Exhausted, Close}, 0, 4, MissedSmash},
-        {{Late, Late, Close, Close, Aside}, 0, 9, MissedSmash},
-        {{Late, Late, Late, Close, Aside}, 0, 9, Late},
-        {{Long, Long, Close, Close, Close}, 1, 0, Long},
-        {{Close, Close, Close, Close, Close}, 1, 0, Long, 6},
-        {{Exhausted, Exhausted, Exhausted, Aside, Close}, 1, 0, Long, 6},
-        {{Aside, Aside, Aside, Close, Close}, 1, 0, Aside, 6},
-        {{Close, Close, Close, Close, Close}, 0, 9, MissedSmash, 6},
+        {{}, Nothing},
+        {{Late, Late}, Nothing},  // the player has left the match
+        {{Late, Late, Late}, Late},
+        {{Close, Close, Close, Late, Late}, Close},
+        {{Late, Late, Close, Exhausted, Exhausted}, Exhausted},
+        {{Aside, Aside, Aside, Exhausted, Exhausted, Exhausted}, Exhausted},
+        {{Exhausted, Exhausted, Late, Late, Late}, Late},
+        {{Exhausted, Exhausted, Exhausted, Early, Early, MissedSmash, MissedSmash}, Exhausted},
+        // If the player need not smash, early swipes are always the same mistake.
+        {{Exhausted, Exhausted, Exhausted, Early, Early, MissedSmash, MissedSmash}, Early, false},
     };
-    for (const auto& each : cases) {
+    for (const auto& [points, reason, shouldSmash] : cases) {
         statistics.Reset();
-        statistics.awayCourtScore = static_cast<int>(each.points.size());
-        for (const LostBy reason : each.points)
-            ++statistics.lostPoints[static_cast<std::size_t>(reason)];
-        statistics.playerSmashCount = each.smashes;
-        statistics.missedSmashCount = each.missedSmashes;
-        statistics.longClearCount = each.longClears;
-        statistics.shortClearCount = 10 - each.longClears;
-        EXPECT_EQ(statistics.LostMostBy(), each.reason) << "case " << &each - cases;
+        statistics.awayCourtScore = static_cast<int>(points.size());
+        for (const LostBy each : points) ++statistics.lostPoints[static_cast<std::size_t>(each)];
+        EXPECT_EQ(statistics.LostMostBy(shouldSmash), reason) << testing::PrintToString(points);
     }
-    // If the player need not smash, another mistake matters. Early swipes are then always the same
-    // mistake.
-    EXPECT_EQ(statistics.LostMostBy(false), Long);
-    statistics.lostPoints = {};
-    for (const LostBy reason :
-         {Exhausted, Exhausted, Exhausted, Early, Early, MissedSmash, MissedSmash})
-        ++statistics.lostPoints[static_cast<std::size_t>(reason)];
-    EXPECT_EQ(statistics.LostMostBy(false), Early);
     statistics.homeCourtScore = statistics.awayCourtScore;
     EXPECT_EQ(statistics.LostMostBy(), Nothing) << "the player has left a match without need";
 }

@@ -119,23 +119,7 @@ LostBy RVGameStatistics::LostMostBy(bool shouldSmash) const {
         int& missedSmashes = points[static_cast<std::size_t>(LostBy::MissedSmash)];
         points[static_cast<std::size_t>(LostBy::Early)] += std::exchange(missedSmashes, 0);
     }
-    // Close shots cost all players points. So another mistake is more important if it has happened
-    // at least twice and half as often.
-    const int close = points.back();
-    const auto most = std::max_element(points.begin(), points.end() - 1);
-    const bool isClose = *most <= close && (*most < 2 || 2 * *most < close);
-    const auto mistake = isClose ? LostBy::Close : static_cast<LostBy>(most - points.begin());
-    // Players who hardly ever smash have longer rallies, in which they lose points and stamina.
-    // This matters more than any mistake that has not lost most of the points.
-    constexpr int FewestChances = 4, ChancesPerSmash = 8;
-    const bool hardlySmashes =
-        missedSmashCount >= std::max(FewestChances, ChancesPerSmash * playerSmashCount);
-    const bool isMain = !isClose && mistake != LostBy::Exhausted && 2 * *most > awayCourtScore;
-    if (shouldSmash && hardlySmashes && !isMain) return LostBy::MissedSmash;
-    // Long shots also fly out at the side more often. Shorter swipes win more points than more
-    // stamina or better timing.
-    const bool swipesTooFar = longClearCount > shortClearCount;
-    return swipesTooFar && (isClose || mistake == LostBy::Exhausted) ? LostBy::Long : mistake;
+    return static_cast<LostBy>(std::ranges::max_element(points) - points.begin());
 }
 
 void RVGameStatistics::CheckGameFinish() {

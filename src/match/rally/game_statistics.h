@@ -10,9 +10,11 @@
 class RVGameLogic;
 struct FinishState;
 
-// Why the player loses a point.
+// Why the player loses a point. Of two mistakes that have lost as many points, the first one in
+// this list counts.
 enum class LostBy {
     Nothing,
+    Exhausted,    // a bad hit because the player had no stamina left
     Serve,        // a serve into the net or out of its box
     NoSwipe,      // no swipe at a shuttle that landed inside
     Late,         // a swipe when the shuttle was already too low
@@ -21,7 +23,6 @@ enum class LostBy {
     MissedSmash,  // a clear or drop swiped too early, while a smash was possible and better
     Long,         // a shot over the back line, because the swipe was too long
     Aside,        // a shot aimed at a side line
-    Exhausted,    // a bad hit because the player had no stamina left
     Close,        // an almost good hit; good players lose most of their points in this way
     Weak,         // like Close, but the player has too little power; see BattleLvData::LostMostBy()
 };
@@ -30,7 +31,9 @@ enum class LostBy {
 struct ReturnCounts {
     std::array<int, 4> bySwipeTime{};  // clears and drops; the index is a SwipeTimeType
     int drops = 0, smashes = 0;
-    int missedSmashes = 0;  // see SwipeTiming::HasMissedSmash()
+    int missedSmashes = 0;                // see SwipeTiming::HasMissedSmash()
+    int longClears = 0, shortClears = 0;  // see RVGameCounters::longClearCount
+    int lostAside = 0;                    // points lost by LostBy::Aside
 };
 
 // The counters that are reset to 0 at the start of a match.
@@ -90,8 +93,8 @@ class RVGameStatistics : public RVGameCounters {
     }
     // A player with an odd score serves from the left.
     bool IsServeLeft(bool isHomeCourt) const { return GetCurScore(isHomeCourt) % 2 != 0; }
-    // Returns the mistake that the player should avoid first in the next match. This is mostly the
-    // one that has lost most points. Nothing: the player is not behind, or has lost few points.
+    // Returns the mistake that has lost most points. Nothing: the player is not behind, or has lost
+    // few points.
     // shouldSmash: whether it is a mistake to play clears when a smash is possible.
     LostBy LostMostBy(bool shouldSmash = true) const;
     // Returns whether the last shot has crossed a side line because the player aimed there, and not
@@ -101,7 +104,13 @@ class RVGameStatistics : public RVGameCounters {
     // swipes. Call it when the shuttle has landed.
     bool IsTooLong() const;
     ReturnCounts CountReturns() const {
-        return {swipeCounts, dropNearCount, playerSmashCount, missedSmashCount};
+        return {.bySwipeTime = swipeCounts,
+                .drops = dropNearCount,
+                .smashes = playerSmashCount,
+                .missedSmashes = missedSmashCount,
+                .longClears = longClearCount,
+                .shortClears = shortClearCount,
+                .lostAside = lostPoints[static_cast<std::size_t>(LostBy::Aside)]};
     }
     StatisticsInfo ConvertStatisticInfo() const { return {awayCourtScore, homeCourtScore}; }
 
