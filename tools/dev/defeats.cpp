@@ -53,6 +53,8 @@ const FaultyPlayer Players[] = {
     {"is too weak", {}, PlayStyle::Follows, 0.6f},
     {"hint, early", {.reaction = 0.2f}, PlayStyle::Follows, 1, true},
     {"hint, slow reactions", {.reaction = 0.55f}, PlayStyle::Follows, 1, true},
+    {"hint, very slow", {.reaction = 0.7f}, PlayStyle::Follows, 1, true},
+    {"quick swipes", {.swipeTime = SwipeTimeType::Short}},
     {"hint, long swipes", {.strength = 1}, PlayStyle::Follows, 1, true},
 };
 
@@ -64,12 +66,12 @@ struct Reading {
 
 // Returns what the score board shows after this match.
 Reading Read(const HeadlessMatch& match, const dev::Opponent& opponent) {
-    const char* const getStronger = "先升级，再来挑战";
+    const char* const getStronger = "去装备页，点锻炼";
     const LostBy reason = match.report.lostMostBy;
     if (match.plan.mode != MatchMode::Level) return {reason, DefeatTextsFor(reason, getStronger)};
     BattleLvData& levels = *Datas().battleLvData;
     levels.curLvId = opponent.id;
-    levels.resultInfo = ResultInfo(match.report);
+    levels.TakeResult(match.report);
     Datas().userData->powerCount = std::lround(dev::PowerOf(match.player.attribute));
     return {levels.LostMostBy(),
             DefeatTextsFor(levels.LostMostBy(), getStronger, levels.WayToWin())};
@@ -158,6 +160,7 @@ engine::Result<DefeatResults> PlayThree(MatchMode mode, const std::vector<dev::O
         if (std::string error = dev::SetOpponent(match, mode, opponent); !error.empty())
             return {{}, error};
         FaultyPlayer player = beginner;
+        Datas().battleLvData = std::make_shared<BattleLvData>();  // forgets the last player
         if (player.followsHint)
             if (const auto* hint = dev::AdviceIn(LevelConfManager::Get(opponent.id)->PreviewText))
                 Adopt(hint->followers, player.habits);
@@ -186,7 +189,6 @@ engine::Result<DefeatResults> PlayThree(MatchMode mode, const std::vector<dev::O
 // Prints the table. Returns an error message, empty on success.
 std::string MeasureFaults(MatchMode mode, int players) {
     if (std::string error = LoadContent(); !error.empty()) return error;
-    Datas().battleLvData = std::make_shared<BattleLvData>();
     Datas().userData = std::make_shared<UserDatas>();
     engine::Result<std::vector<dev::Opponent>> opponents = dev::OpponentsOf(mode);
     if (!opponents) return opponents.error;

@@ -215,7 +215,9 @@ class Newcomer {
             return texts;
         };
         constexpr double ReadingTime = 6;
-        Reach({"the map's advice", {}, [&] { return advice().find("再来") != std::string::npos; }},
+        Reach({"the map's advice",
+               {},
+               [&] { return advice().find("上次输在") != std::string::npos; }},
               ReadingTime);
         const std::string text = advice();
         const auto says = [&](const char* words) { return text.find(words) != text.npos; };

@@ -80,9 +80,15 @@ void BattleLvData::ShowLateVictory() {
     Dispatch(EventsDef::MAIN_OPEN_LOOP);
 }
 
-void BattleLvData::EndLv(const MatchReport& report) {
+void BattleLvData::TakeResult(const MatchReport& report) {
     earlierResult_ = LastResult();
     resultInfo = ResultInfo(report);
+    if (earlierResult_.lostMostBy == LostBy::Late && resultInfo.lostMostBy == LostBy::Late)
+        slowAtLevel_ = curLvId;
+}
+
+void BattleLvData::EndLv(const MatchReport& report) {
+    TakeResult(report);
     results_.Send(MakeLevelEndRequest(report),
                   [this](const EndLevelChallengeRsp& response) { OnEndLvResp(response); });
 }
@@ -95,11 +101,12 @@ static bool NeedsPowerFor(const Configs::LevelConf& level) {
 }
 
 // Returns whether the player has played more than three of four returns as this hint says. A return
-// that differs in two ways counts twice. False if the hint says nothing about how to swipe.
+// that differs in two ways counts twice. True if the hint says nothing about how to swipe.
 static bool HasFollowed(std::string_view hint, const ReturnCounts& returns) {
     const auto says = [hint](std::string_view words) { return hint.find(words) != hint.npos; };
     const bool isQuick = says("划快些");
-    if (!isQuick && !says("不快不慢")) return false;
+    if (!isQuick && !says("不快不慢")) return true;
+    if (says("中间") && returns.lostAside > 1) return false;
     const auto& swipes = returns.bySwipeTime;
     const int clearsAndDrops = std::accumulate(swipes.begin(), swipes.end(), 0);
     const SwipeTimeType best = isQuick ? SwipeTimeType::Short : SwipeTimeType::Middle;
@@ -121,16 +128,24 @@ LostBy BattleLvData::LostMostBy() const {
     return mistake == LostBy::Close && level && NeedsPowerFor(*level) ? LostBy::Weak : mistake;
 }
 
-const char* BattleLvData::WayToWin() const {
+const char* BattleLvData::Hint() const {
+    // Players who can't swipe earlier win more by quick swipes. All others would lose by them.
+    if (slowAtLevel_ != 0 && slowAtLevel_ == curLvId) return "往中间划快些";
     constexpr std::string_view LineBreak = "\\n";
     const Configs::LevelConf* const level = LevelConfManager::Get(curLvId);
     const std::size_t end = level ? level->PreviewText.find(LineBreak) : std::string::npos;
-    if (end == std::string::npos) return nullptr;
-    const char* const hint = level->PreviewText.c_str() + end + LineBreak.size();
+    return end == std::string::npos ? nullptr : level->PreviewText.c_str() + end + LineBreak.size();
+}
+
+const char* BattleLvData::WayToWin() const {
+    const char* const hint = Hint();
     const ResultInfo& result = LastResult();
-    const bool mustKnow = result.lostMostBy == LostBy::EarlySmash;
-    const bool helps = !NeedsPowerFor(*level) && !HasFollowed(hint, result.returns);
-    return mustKnow || helps ? hint : nullptr;
+    const ReturnCounts& returns = result.returns;
+    const bool isLate = result.lostMostBy == LostBy::Late;
+    if (!hint || result.lostMostBy == LostBy::EarlySmash) return hint;
+    if (!isLate && NeedsPowerFor(*LevelConfManager::Get(curLvId))) return nullptr;
+    if (!HasFollowed(hint, returns)) return hint;
+    return !isLate && returns.longClears > returns.shortClears ? "每一拍划短些" : nullptr;
 }
 
 void BattleLvData::SetProgress(const Share::PlayerLv& progress) {

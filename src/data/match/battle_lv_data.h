@@ -58,9 +58,11 @@ class BattleLvData : public DataModule {
     // the last match early, this is still the mistake of the defeat before it, if there is one.
     LostBy LostMostBy() const;
     // Returns how to play against the opponent of the last level: the second line of the hint on
-    // the map. Null if something else helps more, because the player has already played like this,
-    // or has much less power. Players who smash too early always have to know whether they should
-    // smash at all.
+    // the map. Null if there is none. Players who swipe too late again and again read another one.
+    const char* Hint() const;
+    // Returns what the player should change in the way they play: what the hint says or, if they
+    // have already played like this, to swipe less far. Null if something else helps more. Players
+    // who smash too early always have to know whether they should smash at all.
     const char* WayToWin() const;
     int challengingLvId = 0;
     int prevBestLv = 0;  // BestLv() at the login or at the start of the last level
@@ -76,6 +78,8 @@ class BattleLvData : public DataModule {
     // Sends the result of the level to the server. Opens the result panel when the response
     // arrives.
     void EndLv(const MatchReport& report);
+    // Stores the result of the level, so that the functions above can give advice.
+    void TakeResult(const MatchReport& report);
     // Called if the level can't be played, for example because its court can't be loaded.
     void CancelLv() const { results_.SendUnplayed(); }
 
@@ -102,6 +106,8 @@ class BattleLvData : public DataModule {
     const ResultInfo& LastResult() const;
 
     ResultInfo earlierResult_;  // LastResult() before the last match
+    // The level at which the player has twice in a row lost most points by swiping too late.
+    int slowAtLevel_ = 0;
     ResultSender<Battle::EndLevelChallengeReq, Battle::EndLevelChallengeRsp> results_{
         MatchMode::Level, [this](const auto& response) { OnResult(response); }};
 };

@@ -275,26 +275,23 @@ TEST_F(LevelsTest, ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice) {
         return text;
     };
     const int low = (level.RecommendFight * 85 - 1) / 100;
-    constexpr int HighestAccountLevel = 50;
+    player.userData->accountLevel = 3;
     const struct {
         int gold, power;
         LostBy lostMostBy;
         const char* advice;
         int patientReturns = 0;  // returns as the hint recommends
-        int accountLevel = 3;
     } cases[] = {{5000, low, LostBy::Early, "\n上次输在划得太早：\n光圈快合拢再划"},
-                 {5000, low, LostBy::Close, "\n力气还不够\n去装备页，点锻炼"},
-                 {0, low, LostBy::Close, "\n去旧关快速比赛\n升了级再来"},
-                 {0, low, LostBy::Close, "\n去旧关快速比赛\n升好装备再来", 0, HighestAccountLevel},
+                 {5000, low, LostBy::Close, "\n上次输在力气不够：\n去装备页，点锻炼"},
+                 {0, low, LostBy::Close, "\n上次输在力气不够：\n先去旧关快速比赛"},
                  {5000, low, LostBy::Nothing, ""},  // the player has left the match
                  {5000, low + 1, LostBy::Close, ""},
                  {5000, low + 1, LostBy::Close, "\n上次输在早了一点：\n光圈快合拢，往中间划", 9},
-                 {0, low + 1, LostBy::Exhausted, ""},
-                 {150, 200, LostBy::Exhausted, ""},  // one level of exercise adds less than 3 %
-                 {5000, 200, LostBy::Exhausted, "\n体力还不够\n去装备页，点锻炼"},
-                 {5000, low + 1, LostBy::Exhausted, "\n体力还不够\n去装备页，点锻炼"}};
-    for (const auto& [gold, power, lostMostBy, advice, patientReturns, accountLevel] : cases) {
-        player.userData->accountLevel = accountLevel;
+                 {5000, low + 1, LostBy::Exhausted, ""},
+                 // One level of exercise adds less than 3 %.
+                 {150, 200, LostBy::Exhausted, "\n上次输在体力不足：\n先去旧关快速比赛", 9},
+                 {5000, 200, LostBy::Exhausted, "\n上次输在体力不足：\n去装备页，点锻炼", 9}};
+    for (const auto& [gold, power, lostMostBy, advice, patientReturns] : cases) {
         SetItemCount(ItemConfManager::coinID, gold);
         player.userData->powerCount = power;
         levels.resultInfo.lostMostBy = lostMostBy;
@@ -337,17 +334,15 @@ TEST_F(LevelsTest, KeepsTheAdviceOfTheLastDefeatWhenThePlayerLeavesAMatchEarly) 
     const auto lost = [](LostBy mostBy) {
         return MatchReport{.result = MatchResult::Lose, .rivalMatchScore = 5, .lostMostBy = mostBy};
     };
-    const std::string late = habit + bold("上次输在划得太晚：\n往中间划快些");
+    const std::string early = habit + hint + "\n" + bold("上次输在划得太早：\n光圈快合拢再划");
     const struct {
         const char* match;
         MatchReport report;
         std::string text;
     } cases[] = {{"left the first match", left, habit + hint},
-                 {"swiped too late", lost(LostBy::Late), late},
-                 {"left the next match", left, late},
-                 {"left another match", left, late},
-                 {"swiped too early", lost(LostBy::Early),
-                  habit + hint + "\n" + bold("上次输在划得太早：\n光圈快合拢再划")},
+                 {"swiped too early", lost(LostBy::Early), early},
+                 {"left the next match", left, early},
+                 {"left another match", left, early},
                  {"made many mistakes", lost(LostBy::Close), habit + bold(hint)},
                  {"aimed aside", lost(LostBy::Aside),
                   habit + hint + "\n" + bold("上次输在打偏出界：\n每一拍都打到对面中间")},
@@ -387,14 +382,14 @@ TEST_F(LevelsTest, AdvisesToImproveTheRacketOrCoachBeforeRepeatingLevels) {
         int worn, firstRacketLevel, strings, gifts;
         const char* advice;
         int power = 40;
-    } cases[] = {{FirstRacket, 2, 1, 2, "换上更好的球拍“赤焰”\n再来试试"},
-                 {FirstRacket, 2, 4, 2, "换上更好的球拍“赤焰”\n升好了再来"},
-                 {FirstRacket, SlightlyStronger, 6, 2, "换上更好的球拍“赤焰”\n升好了再来"},
+    } cases[] = {{FirstRacket, 2, 1, 2, "换上更好的球拍“赤焰”"},
+                 {FirstRacket, 2, 4, 2, "换上更好的球拍“赤焰”"},
+                 {FirstRacket, SlightlyStronger, 6, 2, "换上更好的球拍“赤焰”"},
                  // The player wears it now, but has not upgraded it yet.
                  {BetterRacket, SlightlyStronger, 6, 2, "球拍能升级了"},
                  {FirstRacket, SlightlyStronger, 2, 2, "去教练页"},
                  {BetterRacket, 2, 2, 2, "球拍能升级了"},
-                 {BetterRacket, MuchStronger, 2, 2, "换上更好的球拍“启程”\n再来试试"},
+                 {BetterRacket, MuchStronger, 2, 2, "换上更好的球拍“启程”"},
                  // The old racket would help only a little more.
                  {BetterRacket, 19, 6, 2, "球拍能升级了", 90},
                  {BetterRacket, 2, 1, 2, "去教练页"},

@@ -82,7 +82,7 @@ TEST_F(ResultsTest, SaysAfterADefeatWhatToDoBetterInAllModes) {
                        : "";
     };
     for (const bool isWin : {false, true}) {
-        const std::string expected = isWin ? "" : "输在划得太晚往中间划快些";
+        const std::string expected = isWin ? "" : "输在划得太晚光圈快合拢就划";
         ResultInfo result;
         result.isHomeWin = isWin;
         result.lostMostBy = LostBy::Late;
@@ -101,9 +101,8 @@ TEST_F(ResultsTest, SaysAfterADefeatWhatToDoBetterInAllModes) {
 
 // The map shows the same: see LevelsTest.ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice.
 TEST_F(ResultsTest, NamesWhatWinsInALevelUnlessThePlayerHasDoneItOrIsMuchTooWeak) {
-    // The ways to win: medium swipes without or with smashes, quick swipes with smashes, and medium
-    // clears.
-    constexpr int Patience = 8, Smashes = 17, Quick = 18, Boss = 21;
+    // The ways to win: medium swipes without or with smashes, and medium clears.
+    constexpr int Patience = 8, Smashes = 17, Boss = 21;
     const auto returned = [](int quick, int medium, int drops, int smashes, int missedSmashes) {
         return ReturnCounts{{0, quick, medium, 0}, drops, smashes, missedSmashes};
     };
@@ -112,29 +111,27 @@ TEST_F(ResultsTest, NamesWhatWinsInALevelUnlessThePlayerHasDoneItOrIsMuchTooWeak
         LostBy lostMostBy;
         const char *reason, *advice;
         ReturnCounts returns;
-    } cases[] = {
-        {Patience, 1, LostBy::Close, "输在力气不够", "先升级，再来挑战"},
-        {Patience, 1, LostBy::EarlySmash, "输在扣错时机", "别扣，不快不慢往中间划"},
-        {Patience, 0, LostBy::Close, "输在失误太多", "别扣，不快不慢往中间划"},
-        {Patience, 0, LostBy::Exhausted, "输在体力不足", "别扣，不快不慢往中间划"},
-        {Patience, 0, LostBy::EarlySmash, "输在扣错时机", "别扣，不快不慢往中间划"},
-        {Patience, 0, LostBy::Late, "输在划得太晚", "往中间划快些"},
-        {Smashes, 0, LostBy::Exhausted, "输在体力不足", "不快不慢，箭头朝下就扣"},
-        {Patience, 0, LostBy::Close, "输在早了一点", "光圈快合拢，往中间划",
-         returned(2, 16, 9, 2, 9)},
-        {Patience, 0, LostBy::Exhausted, "输在体力不足", "先升级，再来挑战",
-         returned(0, 20, 0, 0, 0)},
-        {Patience, 0, LostBy::Close, "输在失误太多", "别扣，不快不慢往中间划",
-         returned(2, 15, 0, 3, 0)},
-        {Smashes, 0, LostBy::Close, "输在早了一点", "光圈快合拢，往中间划",
-         returned(0, 10, 0, 10, 4)},
-        {Smashes, 0, LostBy::Close, "输在失误太多", "不快不慢，箭头朝下就扣",
-         returned(0, 10, 0, 10, 5)},
-        {Quick, 0, LostBy::Close, "输在早了一点", "光圈快合拢，往中间划", returned(16, 4, 0, 0, 0)},
-        {Quick, 0, LostBy::Close, "输在失误太多", "划快些，能扣就扣", returned(15, 5, 0, 0, 0)},
-        {Quick, 0, LostBy::Close, "输在失误太多", "划快些，能扣就扣", returned(20, 0, 0, 0, 5)},
-        {Boss, 0, LostBy::Close, "输在失误太多", "不快不慢往中间划高远球",
-         returned(0, 20, 6, 0, 0)}};
+    } cases[] = {{Patience, 1, LostBy::Close, "输在力气不够", "先去旧关快速比赛"},
+                 {Patience, 1, LostBy::EarlySmash, "输在扣错时机", "别扣，不快不慢往中间划"},
+                 {Patience, 0, LostBy::Close, "输在失误太多", "别扣，不快不慢往中间划"},
+                 {Patience, 0, LostBy::Exhausted, "输在体力不足", "别扣，不快不慢往中间划"},
+                 {Patience, 0, LostBy::EarlySmash, "输在扣错时机", "别扣，不快不慢往中间划"},
+                 {Patience, 1, LostBy::Late, "输在划得太晚", "别扣，不快不慢往中间划"},
+                 {Smashes, 0, LostBy::Exhausted, "输在体力不足", "不快不慢，箭头朝下就扣"},
+                 {Patience, 0, LostBy::Close, "输在早了一点", "光圈快合拢，往中间划",
+                  returned(2, 16, 9, 2, 9)},
+                 {Patience, 0, LostBy::Exhausted, "输在体力不足", "先去旧关快速比赛",
+                  returned(0, 20, 0, 0, 0)},
+                 {Patience, 0, LostBy::Close, "输在失误太多", "别扣，不快不慢往中间划",
+                  returned(2, 15, 0, 3, 0)},
+                 {Smashes, 0, LostBy::Close, "输在早了一点", "光圈快合拢，往中间划",
+                  returned(0, 10, 0, 10, 4)},
+                 {Smashes, 0, LostBy::Close, "输在失误太多", "不快不慢，箭头朝下就扣",
+                  returned(0, 10, 0, 10, 5)},
+                 {Smashes, 0, LostBy::Close, "输在失误太多", "不快不慢，箭头朝下就扣",
+                  returned(5, 15, 0, 0, 0)},
+                 {Boss, 0, LostBy::Close, "输在失误太多", "不快不慢往中间划高远球",
+                  returned(0, 20, 6, 0, 0)}};
     for (const auto& [level, missingPower, lostMostBy, reason, advice, returns] : cases) {
         player.battleLvData->curLvId = level;
         player.userData->powerCount =
@@ -149,21 +146,71 @@ TEST_F(ResultsTest, NamesWhatWinsInALevelUnlessThePlayerHasDoneItOrIsMuchTooWeak
     }
 }
 
+// Each player obeys what they read after the defeat before.
+TEST_F(ResultsTest, NeverAdvisesTheOppositeOfEarlierAdvice) {
+    using enum LostBy;
+    const ReturnCounts medium{.bySwipeTime = {0, 0, 20, 0}}, quick{.bySwipeTime = {0, 20, 0, 0}},
+        smashes{.bySwipeTime = {0, 0, 10, 0}, .smashes = 10},
+        straight{.bySwipeTime = {0, 0, 20, 0}, .lostAside = 2},
+        fullLength{.bySwipeTime = {0, 0, 20, 0}, .longClears = 15, .shortClears = 5};
+    const std::string patience = "别扣，不快不慢往中间划", exercise = "去装备页，点锻炼",
+                      inTime = "光圈快合拢就划";
+    struct Defeat {
+        ReturnCounts returns;
+        LostBy mostBy;
+        std::string reason, advice;
+    };
+    const std::pair<int, std::vector<Defeat>> players[] = {
+        {8, {{medium, Exhausted, "体力不足", exercise}}},
+        {8, {{smashes, Aside, "打偏出界", patience}, {medium, Exhausted, "体力不足", exercise}}},
+        {12, {{quick, Exhausted, "体力不足", patience}, {medium, Late, "划得太晚", inTime}}},
+        {14,
+         {{quick, Close, "失误太多", "不快不慢往中间划高远球"},
+          {medium, Close, "早了一点", "光圈快合拢，往中间划"}}},
+        {26, {{straight, Exhausted, "体力不足", patience}}},
+        {26,
+         {{fullLength, Exhausted, "体力不足", "每一拍划短些"},
+          {medium, Exhausted, "体力不足", exercise}}},
+        // This player can't swipe earlier, so only quick swipes help.
+        {8,
+         {{medium, Late, "划得太晚", inTime},
+          {medium, Late, "划得太晚", "往中间划快些"},
+          {quick, Exhausted, "体力不足", exercise},
+          {quick, Late, "划得太晚", inTime}}},
+    };
+    player.userData->accountLevel = 20;  // much exercise is allowed
+    SetItemCount(ItemConfManager::coinID, 100000);
+    for (const auto& [level, defeats] : players) {
+        BattleLvData& levels = *player.battleLvData;
+        levels.curLvId = level;
+        levels.TakeResult({.result = MatchResult::Win});
+        player.userData->powerCount = LevelConfManager::Get(level)->RecommendFight;
+        for (const Defeat& defeat : defeats) {
+            levels.TakeResult({.result = MatchResult::Lose,
+                               .lostMostBy = defeat.mostBy,
+                               .returns = defeat.returns});
+            UIResultScoreLv::Open();
+            Run(0.1);
+            EXPECT_EQ(TextIn<UIResultScoreLv>("board", "TxtReason"), "输在" + defeat.reason);
+            EXPECT_EQ(TextIn<UIResultScoreLv>("board", "TxtAdvice"), defeat.advice)
+                << "level " << level << ", defeat " << &defeat - defeats.data() + 1;
+            UIResultScoreLv::Close();
+        }
+    }
+}
+
 TEST_F(ResultsTest, AdvisesOnlyWhatThePlayerCanDoToGetStronger) {
-    constexpr int HighestLevel = 50;
     player.battleLvData->resultInfo.lostMostBy = LostBy::Exhausted;
     SpecialtyHelper::Instance().spacialtyId = 1001;
     SpecialtyHelper::Instance().missedMostBy = LostBy::Exhausted;
+    player.userData->accountLevel = 3;
     const struct {
-        int accountLevel, coins;
+        int coins, power;
         const char* advice;
-        int power = 0;
-    } cases[] = {{3, 5000, "先去锻炼，再来挑战"},
-                 {3, 0, "先升级，再来挑战"},
-                 {3, 150, "先升级，再来挑战", 200},  // one level of exercise adds less than 3 %
-                 {HighestLevel, 0, "先升装备，再来挑战"}};
-    for (const auto& [accountLevel, coins, advice, power] : cases) {
-        player.userData->accountLevel = accountLevel;
+    } cases[] = {{5000, 0, "去装备页，点锻炼"},
+                 {0, 0, "先去旧关快速比赛"},
+                 {150, 200, "先去旧关快速比赛"}};  // one level of exercise adds less than 3 %
+    for (const auto& [coins, power, advice] : cases) {
         player.userData->powerCount = power;
         SetItemCount(ItemConfManager::coinID, coins);
         UIResultScoreLv::Open();
@@ -339,9 +386,9 @@ TEST_F(ResultsTest, DrillResultFillsAThirdOfTheBarForEachStar) {
 // Smashes from the corners fly out most often.
 TEST(DefeatTextsTest, AdvisesAgainstSmashesAfterShotsAsideOnlyIfTheHintDoes) {
     const char* const patient = "别扣，不快不慢往中间划";
-    EXPECT_STREQ(DefeatTextsFor(LostBy::Aside, "", patient).advice, patient);
-    for (const char* const hint : {"划快些，能扣就扣", static_cast<const char*>(nullptr)})
-        EXPECT_STREQ(DefeatTextsFor(LostBy::Aside, "", hint).advice, "每一拍都打到对面中间");
+    EXPECT_EQ(DefeatTextsFor(LostBy::Aside, "", patient).advice, patient);
+    for (const char* const hint : {"不快不慢，箭头朝下就扣", static_cast<const char*>(nullptr)})
+        EXPECT_EQ(DefeatTextsFor(LostBy::Aside, "", hint).advice, "每一拍都打到对面中间");
 }
 
 TEST_F(ResultsTest, DrillWithoutARewardShowsWhyAndWhatHelps) {
@@ -350,7 +397,7 @@ TEST_F(ResultsTest, DrillWithoutARewardShowsWhyAndWhatHelps) {
         int drill, hits;
         LostBy reason;
         const char *mistake, *advice;
-    } cases[] = {{1001, 0, LostBy::Late, "差在划得太晚", "划快些"},
+    } cases[] = {{1001, 0, LostBy::Late, "差在划得太晚", "光圈快合拢就划"},
                  {1001, 1, LostBy::Aside, "差在没进亮区", "顺着箭头往下划"},
                  {2001, 0, LostBy::Aside, "差在没进亮区", "对准亮区划"},
                  {1001, 2, LostBy::Late, nullptr, nullptr},

@@ -2,16 +2,10 @@
 
 #include <boost/algorithm/string/replace.hpp>
 
-#include "config/tables/equip_1.h"
 #include "config/tables/level_conf.h"
-#include "data/growth/coachs_data.h"
-#include "data/growth/equip_helper.h"
-#include "data/growth/equips_data.h"
-#include "data/growth/exercise_data.h"
 #include "data/match/battle_helper.h"
 #include "data/match/battle_lv_data.h"
 #include "data/player_datas.h"
-#include "data/user_datas.h"
 #include "engine/anim/tween_values.h"
 #include "engine/scene/component_type.h"
 #include "engine/text/utf8.h"
@@ -115,18 +109,19 @@ double UISelectLvListItem::ShowAdvice() {
     showsAdvice_ = true;
     guideBubbleObj->SetActive(false);
     const std::string& hint = guideBubbleText->text;
-    const LostBy mistake = Datas().battleLvData->LostMostBy();
-    if (mistake == LostBy::Nothing) {
+    const BattleLvData& levels = *Datas().battleLvData;
+    const DefeatTexts texts =
+        DefeatTextsFor(levels.LostMostBy(), WayToGetStronger(), levels.WayToWin());
+    if (texts.advice.empty()) {
         current_->ShowTips(hint);
         return ReadingTime(hint);
     }
     const std::size_t lineBreak = hint.find('\n') + 1;
     std::string plain = hint.substr(0, lineBreak), bold = hint.substr(lineBreak);  // what wins
-    if (const std::string advice = Advice(); !advice.empty()) {
-        // The hint mostly tells players to swipe less quickly. Those who have swiped too late
-        // should do the opposite.
-        if (mistake != LostBy::Late) plain += bold + "\n";
-        bold = advice;
+    if (const char* const wayToWin = levels.Hint()) bold = wayToWin;
+    if (bold.find(texts.advice) == std::string::npos) {
+        plain += bold + "\n";
+        bold = fmt::format("上次输在{}：\n{}", texts.mistake, texts.advice);
     }
     current_->ShowTips(fmt::format("{}<color=#C2410C><b>{}</b></color>", plain, bold));
     return ReadingTime(plain + bold);
@@ -134,38 +129,6 @@ double UISelectLvListItem::ShowAdvice() {
 
 void UISelectLvListItem::RefreshAdvice() {
     if (current_->ShowsTips() && showsAdvice_) ShowAdvice();
-}
-
-// Returns the most useful advice that the player can follow now, besides the hint on this opponent.
-// Empty if the hint says enough. Players who often make the same mistake lose with the best
-// equipment too, so they first have to learn to avoid it.
-std::string UISelectLvListItem::Advice() const {
-    using Configs::EquipPart;
-    const PlayerDatas& player = Datas();
-    const LostBy mistake = player.battleLvData->LostMostBy();
-    const bool isExhausted = mistake == LostBy::Exhausted;
-    if (!isExhausted && mistake != LostBy::Weak) {
-        const DefeatTexts texts = DefeatTextsFor(mistake, "", player.battleLvData->WayToWin());
-        const bool isInHint = guideBubbleText->text.find(texts.advice) != std::string::npos;
-        return isInHint ? "" : fmt::format("上次输在{}：\n{}", texts.mistake, texts.advice);
-    }
-    if (player.exericeData->CanAddMuchPower())
-        return fmt::format("{}还不够\n去装备页，点锻炼", isExhausted ? "体力" : "力气");
-    for (const auto& [part, name] :
-         {std::pair(EquipPart::Racket, "球拍"), {EquipPart::Shoes, "球鞋"}}) {
-        const int worn = player.equipsData->GetCurEquipId(part);
-        const Configs::Equip1* const best = EquipHelper::StrongestEquip(part);
-        if (!best || !player.userData->IsMuchPower(EquipHelper::PowerOf(best->Id, true) -
-                                                   EquipHelper::PowerOf(worn)))
-            continue;
-        if (best->Id == worn) return fmt::format("{}能升级了\n升好了再来", name);
-        return fmt::format("换上更好的{}“{}”\n{}", name, best->Name,
-                           EquipHelper::CanUpgrade(best->Id) ? "升好了再来" : "再来试试");
-    }
-    if (player.coachData->CanAddMuchPower()) return "教练能帮更多\n去教练页看看";
-    // Repeated levels only help players who are much too weak or have already followed the hint.
-    if (player.battleLvData->WayToWin()) return "";
-    return CanLevelUp() ? "去旧关快速比赛\n升了级再来" : "去旧关快速比赛\n升好装备再来";
 }
 
 void UISelectLvListItem::SetRobotImage() {

@@ -61,7 +61,6 @@ class UISelectLvListItem : public engine::BoundComponent {
 
   private:
     void SetRobotImage();
-    std::string Advice() const;
 
     NODES(engine::SceneObject, Btn, EnabledObj, DisabledObj, SelectObj, CompleteObj, UnlockedObj,
           LockedObj, UnLockAniObj, BadmintonObj, BadmintonQiliuObj, BadmintonFireObj,

@@ -1,21 +1,35 @@
 #include "ui/match/results/defeat_texts.h"
 
-#include "config/tables/role_lv.h"
+#include <fmt/format.h>
+
+#include "config/tables/equip_1.h"
+#include "data/growth/coachs_data.h"
+#include "data/growth/equip_helper.h"
+#include "data/growth/equips_data.h"
 #include "data/growth/exercise_data.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
 
-bool CanLevelUp() {
-    return RoleLvManager::Get(Datas().userData->accountLevel + 1);
+std::string WayToGetStronger() {
+    using Configs::EquipPart;
+    const PlayerDatas& player = Datas();
+    if (player.exericeData->CanAddMuchPower()) return "去装备页，点锻炼";
+    for (const auto& [part, name] :
+         {std::pair(EquipPart::Racket, "球拍"), {EquipPart::Shoes, "球鞋"}}) {
+        const int worn = player.equipsData->GetCurEquipId(part);
+        const Configs::Equip1* const best = EquipHelper::StrongestEquip(part);
+        if (!best || !player.userData->IsMuchPower(EquipHelper::PowerOf(best->Id, true) -
+                                                   EquipHelper::PowerOf(worn)))
+            continue;
+        return best->Id == worn ? fmt::format("{}能升级了", name)
+                                : fmt::format("换上更好的{}“{}”", name, best->Name);
+    }
+    if (player.coachData->CanAddMuchPower()) return "去教练页，提升教练";
+    return "先去旧关快速比赛";
 }
 
-const char* WayToGetStronger() {
-    if (Datas().exericeData->CanAddMuchPower()) return "先去锻炼，再来挑战";
-    // The player lacks the coins or the account level for more exercise. Both come from playing on.
-    return CanLevelUp() ? "先升级，再来挑战" : "先升装备，再来挑战";
-}
-
-DefeatTexts DefeatTextsFor(LostBy reason, const char* wayToGetStronger, const char* wayToWin) {
+DefeatTexts DefeatTextsFor(LostBy reason, const std::string& wayToGetStronger,
+                           const char* wayToWin) {
     const bool needsNoSmash = wayToWin && std::string_view(wayToWin).starts_with("别扣");
     switch (reason) {
         case LostBy::Nothing:
@@ -25,10 +39,7 @@ DefeatTexts DefeatTextsFor(LostBy reason, const char* wayToGetStronger, const ch
         case LostBy::NoSwipe:
             return {"漏接球", "每个球都划一下"};
         case LostBy::Late:
-            // Slow players can't start earlier, but quick swipes end in time. So this replaces the
-            // way to win, which mostly asks for slower swipes. It never advises against smashes,
-            // because slow players have the most time for them.
-            return {"划得太晚", "往中间划快些"};
+            return {"划得太晚", wayToWin ? wayToWin : "光圈快合拢就划"};
         case LostBy::Early:
             return {"划得太早", "光圈快合拢再划"};
         case LostBy::EarlySmash:

@@ -2,21 +2,21 @@
 // panels of all modes and the map of the levels use the same words.
 #pragma once
 
+#include <string>
+
 #include "match/rally/game_statistics.h"
 
 struct DefeatTexts {
     const char* mistake = "";  // continues "输在" and "差在"
-    const char* advice = "";
+    std::string advice;
 };
 
-// Returns whether there is an account level above the player's.
-bool CanLevelUp();
-
-// Returns how the player can get stronger now.
-const char* WayToGetStronger();
+// Returns the most useful upgrade that the player can pay for now, or how to earn the next one.
+std::string WayToGetStronger();
 
 // Both texts are empty for LostBy::Nothing.
-// wayToWin: how to play against this opponent, as BattleLvData::WayToWin() returns it; null if the
-// game doesn't know it. This helps more than a little more power or better timing.
-DefeatTexts DefeatTextsFor(LostBy reason, const char* wayToGetStronger,
+// wayToWin: what the player should change against this opponent, as BattleLvData::WayToWin()
+// returns it; null if the game doesn't know it. This helps more than a little more power or better
+// timing.
+DefeatTexts DefeatTextsFor(LostBy reason, const std::string& wayToGetStronger,
                            const char* wayToWin = nullptr);

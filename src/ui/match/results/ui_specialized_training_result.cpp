@@ -123,7 +123,6 @@ class UISpecializedTrainingResultPanel
         if (reason == LostBy::Aside)
             texts = {"没进亮区", drill.TrainType == Configs::Train::SmashTrain ? "顺着箭头往下划"
                                                                                : "对准亮区划"};
-        if (reason == LostBy::Late) texts.advice = "划快些";  // the target may be anywhere
         Nodes().reasonObj->SetActive(reason != LostBy::Nothing);
         Nodes().TxtReason->text = fmt::format("差在{}", texts.mistake);
         Nodes().TxtAdvice->text = texts.advice;
