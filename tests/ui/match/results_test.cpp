@@ -171,6 +171,9 @@ TEST_F(ResultsTest, NeverAdvisesTheOppositeOfEarlierAdvice) {
         {26,
          {{fullLength, Exhausted, "体力不足", "每一拍划短些"},
           {medium, Exhausted, "体力不足", exercise}}},
+        {29,
+         {{quick, Close, "失误太多", "不快不慢，往对面中间划"},
+          {medium, Exhausted, "体力不足", exercise}}},
         // This player can't swipe earlier, so only quick swipes help.
         {8,
          {{medium, Late, "划得太晚", inTime},
