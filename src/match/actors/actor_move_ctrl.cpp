@@ -17,7 +17,7 @@ void RVActorMoveCtrl::UpdateFrame() {
 }
 
 void RVActorMoveCtrl::MoveToTarget(const Fix64_3& newTarget, bool toCenter,
-                                   std::string_view finishAni) {
+                                   std::string_view finishAni, Fix64 limit) {
     toCenterFlag_ = toCenter;
     if (isMoving && target == newTarget) return;
     const Fix64_3 position = actor_.props.position;
@@ -26,6 +26,7 @@ void RVActorMoveCtrl::MoveToTarget(const Fix64_3& newTarget, bool toCenter,
     target = newTarget;
     realTarget_ = ClampToBounds(newTarget);
     finishAni_ = finishAni;
+    limit_ = limit;
     isMoving = true;
     hasSwitchedToShortRun = Fix64_3::Distance(position, realTarget_) <
                             gameLogic_.gameData.baseConfig.battleSettingData.shortRunThreshold;
@@ -50,7 +51,8 @@ void RVActorMoveCtrl::UpdateMove() {
         curSpeed = curSpeed + change;
     }
 
-    const Fix64 step = curSpeed * interval;
+    const Fix64 speed = limit_ > Fix64::Zero ? Fix64::Min(curSpeed, limit_) : curSpeed;
+    const Fix64 step = speed * interval;
     if (distance <= step) {
         actor_.props.position = realTarget_;
         StopMoving(true);

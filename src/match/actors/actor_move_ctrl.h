@@ -20,8 +20,9 @@ class RVActorMoveCtrl {
 
     void UpdateFrame();
     // Starts a run to the target. When the actor arrives, it plays `finishAni`, or the idle
-    // animation if that is empty.
-    void MoveToTarget(const Fix64_3& target, bool toCenter, std::string_view finishAni = {});
+    // animation if that is empty. If `limit` is not 0, the actor runs at most at this speed.
+    void MoveToTarget(const Fix64_3& target, bool toCenter, std::string_view finishAni = {},
+                      Fix64 limit = Fix64::Zero);
     void StopMoving(bool playWait);
     Fix64 GetMoveSpeed() const;
     Fix64_3 ClampToBounds(const Fix64_3& target) const;
@@ -45,6 +46,7 @@ class RVActorMoveCtrl {
     const Fix64Bounds limitBounds_;
     Fix64_3 realTarget_;
     std::string_view finishAni_;
+    Fix64 limit_;
     bool toCenterFlag_ = false;
 
     Fix64_3 stunStartPos_;

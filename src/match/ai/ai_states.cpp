@@ -195,8 +195,28 @@ void AIPlayingAutoHitState::Return() {
         actor.hitMgr.TryAIHit();
     if (IsHitableState() || IsHitMissState())
         DoHit();
+    else if (actor.hitMgr.waitToHit.shotType == ShotType::Miss)
+        RunTooLate(points);
     else
         AutomaticBallCatchRunning(points);
+}
+
+void AIPlayingAutoHitState::RunTooLate(const PredictionPoints& points) {
+    constexpr Fix64 Mistake(2.5f);       // metres between the expected and the real landing point
+    constexpr Fix64 Reach(1.4f);         // metres from the shuttle at which the robot lunges for it
+    constexpr Fix64 LungeSeconds(0.3f);  // from then until the shuttle lands
+    if (actor.isStunned || actor.hitMgr.waitToHit.isHited) return;
+    const Fix64 secondsLeft = Fix64(points.dropFarFrame - gameLogic.gameFrame) *
+                              GameConfig::GetInstance().gameLogicInterval;
+    const Fix64 secondsBack = (Mistake - Reach) / actor.moveCtrl.GetMoveSpeed() + LungeSeconds;
+    if (secondsLeft <= secondsBack) return AutomaticBallCatchRunning(points);
+
+    Fix64_3 guess = points.fallPoint;
+    guess.x = guess.x > 0 ? guess.x - Mistake : guess.x + Mistake;
+    if (!actor.moveCtrl.IsTargetEqual(guess))
+        actor.moveCtrl.MoveToTarget(
+            guess, false, gameLogic.gameData.animationNameConfig.GetWaitHitIdleStr(),
+            Fix64_3::Distance(guess, actor.props.position) / (secondsLeft - secondsBack));
 }
 
 void AIPlayingAutoHitState::WalkBack() {

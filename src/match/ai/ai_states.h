@@ -76,6 +76,9 @@ class AIPlayingAutoHitState : public AIStateBase {
 
   private:
     void Return();
+    // Moves a robot that will miss, so that players see why: it first runs to the wrong side of the
+    // court, and turns back so late that it can only stretch for the shuttle.
+    void RunTooLate(const PredictionPoints& points);
     void WalkBack();
 
     Fix64_3 tempTargetCenterPosition_;  // the position to return to; zero: not chosen yet

@@ -6,7 +6,7 @@
 #include "match/rally/game_logic.h"
 
 void AIStatistics::Reset() {
-    curHitCount_ = 0;
+    curHitCount_ = decidedHit_ = 0;
     shotShotTypeStatistic_ = {};
     backShotTypeStatistic_ = {};
 }
@@ -40,6 +40,12 @@ bool AIStatistics::CheckMissHit() {
     const std::vector<int>& count = behavior->reciveCount;
     if (count.size() < 2 || curHitCount_ < count[1]) return false;
     return curHitCount_ > count[0] || Draw(0, 100) <= Fix64(behavior->missProp);
+}
+
+bool AIStatistics::WillMiss() {
+    const int hit = gameLogic_.statisticsMgr.playerCurHitCount;
+    if (std::exchange(decidedHit_, hit) != hit) willMiss_ = CheckMissHit();
+    return willMiss_;
 }
 
 bool AIStatistics::CanPlayAgain(ShotType type) const {

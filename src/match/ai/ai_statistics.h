@@ -20,6 +20,9 @@ class AIStatistics {
     bool StatisticsAndRandomBadShot(ShotType lastShotType);
     // Counts a return of the robot. Returns whether it will miss the shuttle.
     bool CheckMissHit();
+    // Returns whether the robot will miss the shuttle that is coming. The first call after each hit
+    // of the player decides this.
+    bool WillMiss();
     // Returns whether the robot can play this shot again in the current rally.
     bool CanPlayAgain(ShotType type) const;
     // Chooses a shot and counts it. Returns None if the robot can't play any shot yet.
@@ -44,6 +47,8 @@ class AIStatistics {
     const Actor& actor_;
     RVGameLogic& gameLogic_;
     int curHitCount_ = 0;  // the returns that the robot has planned in this rally
+    int decidedHit_ = 0;   // the player's hit in this rally for which willMiss_ was decided
+    bool willMiss_ = false;
     ShotTypeStatistic shotShotTypeStatistic_;
     ShotTypeStatistic backShotTypeStatistic_;
 };

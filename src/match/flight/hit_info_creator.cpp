@@ -188,11 +188,13 @@ ServeType RVHitInfoCreator::GenRandomServeType() {
 }
 
 HitOp RVHitInfoCreator::GenAIHitBack(Actor& actor) {
-    const ShotType shotType = actor.aiStatistics.GenShotType();
-    if (shotType == ShotType::None) return {};
-    HitOp op = GenRandomOp(shotType, 0);
-    op.swipeTimeType = actor.aiStatistics.GetAISwipeTimeType();
-    if (actor.aiStatistics.CheckMissHit()) op.shotType = ShotType::Miss;
+    HitOp op;
+    if (const ShotType shotType = actor.aiStatistics.GenShotType(); shotType != ShotType::None) {
+        op = GenRandomOp(shotType, 0);
+        op.swipeTimeType = actor.aiStatistics.GetAISwipeTimeType();
+    }
+    // A robot that will miss runs too late, so it decides this before it can play any shot.
+    if (actor.aiStatistics.WillMiss()) op.shotType = ShotType::Miss;
     return op;
 }
 

@@ -54,7 +54,7 @@ class RVHitInfoCreator {
     void AimAtTarget(HitInfo& info, const HitShotParam& param, SwipeTimeType time, Actor& actor);
 
     // Return the shot that a robot plans: a serve, a return, or a return that replaces `planned`.
-    // GenAIHitBack() returns an empty shot if the robot can't play any shot yet.
+    // GenAIHitBack() returns an empty shot if the robot can't play any yet, unless it will miss.
     HitOp GetServeHitInfo(const Actor& actor);
     HitOp GenAIHitBack(Actor& actor);
     HitOp GenReplacementHitBack(Actor& actor, const HitOp& planned);

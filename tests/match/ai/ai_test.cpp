@@ -55,6 +55,19 @@ TEST_F(AITest, RobotMissesAfterItsPlannedNumberOfReturns) {
     EXPECT_FALSE(statistics.CheckMissHit());
 }
 
+// If the robot stood under the shuttle and then missed it, players would call their point luck.
+TEST_F(AITest, RobotThatMissesComesTooLate) {
+    Behavior().reciveCount = {0, 0};
+    for (const HitType type : {HitType::Probability, HitType::Priority}) {
+        Behavior().hitType = type;
+        Start().statisticsMgr.playerCurHitCount = 1;
+        Fly(Home(), ShotType::Drop_Far, {0, 2, -3}, {0, 9, 7});
+        while (logic->curState == GameState::SINGLE_NORMAL) Frame();
+        EXPECT_TRUE(Away().hitMgr.waitToHit.isHited) << "the robot has not lunged";
+        EXPECT_GT(Fix64_3::Distance(Away().props.position, Shuttle().curPosition), 1);
+    }
+}
+
 TEST_F(AITest, RobotReturnsAShotBadlyAfterReceivingItTooOften) {
     Behavior().reciveMistake = {2};
     Behavior().mistakeProp = 100;
