@@ -94,6 +94,8 @@ TEST_F(ExerciseTest, DrinkButtonSelectsAnOwnedDrinkOrOffersAMissingOne) {
     TapOn(2, "interactBtn");
     EXPECT_EQ(Tip(1) + Tip(2), "装备装备中");
     EXPECT_FALSE(isMarkedAsNew());
+    EXPECT_EQ(Text<uiconsumables>("showName"), ConsumableManager::Get(2)->Name)
+        << "the button above must upgrade the drink that the player has chosen";
 }
 
 TEST_F(ExerciseTest, ClosesWhenThePlayerJumpsToAnotherPage) {

@@ -80,7 +80,8 @@ void UIConsumablesItem::Interact() const {
         case ConsumeType::Equiped:
             return UITips::Show(ConsumableData::equipedTip);
         case ConsumeType::Equip:
-            Datas().consumableData->ClickJuiceNewMap(curConsumableId_);
+            // Otherwise, players would upgrade the drink that they have just replaced.
+            Dispatch(EventsDef::ON_CONSUME_SELECT, curConsumableId_);
             return Datas().consumableData->UseConsumableReq(curConsumableId_);
         case ConsumeType::Buy:
             return uiconsumablespurchase::Open(
