@@ -202,21 +202,30 @@ void AIPlayingAutoHitState::Return() {
 }
 
 void AIPlayingAutoHitState::RunTooLate(const PredictionPoints& points) {
-    constexpr Fix64 Mistake(2.5f);       // metres between the expected and the real landing point
-    constexpr Fix64 Reach(1.4f);         // metres from the shuttle at which the robot lunges for it
-    constexpr Fix64 LungeSeconds(0.3f);  // from then until the shuttle lands
+    // Where the robot expects the shuttle, in metres from the real landing point: x towards the
+    // other side of the court, z towards the back line. Each place is 2.5 metres away, and none is
+    // straight in front of the landing point, because the shuttle would fly past within reach.
+    constexpr Fix64_3 Mistakes[] = {{2.5f, 0.0f}, {2.0f, 1.5f}, {2.4f, -0.7f}};
+    constexpr Fix64 SecondsBack(0.45f);  // too short to reach the shuttle, but not to lunge for it
+    constexpr Fix64 SlowestRun = 1;      // slower robots would seem to run on the spot
     if (actor.isStunned || actor.hitMgr.waitToHit.isHited) return;
     const Fix64 secondsLeft = Fix64(points.dropFarFrame - gameLogic.gameFrame) *
-                              GameConfig::GetInstance().gameLogicInterval;
-    const Fix64 secondsBack = (Mistake - Reach) / actor.moveCtrl.GetMoveSpeed() + LungeSeconds;
-    if (secondsLeft <= secondsBack) return AutomaticBallCatchRunning(points);
+                                  GameConfig::GetInstance().gameLogicInterval -
+                              SecondsBack;
+    if (secondsLeft <= 0) return AutomaticBallCatchRunning(points);
 
+    // A miss ends the rally, so the next one begins with another mistake.
+    const RVGameStatistics& score = gameLogic.statisticsMgr;
+    const Fix64_3& mistake =
+        Mistakes[(score.homeCourtScore + score.awayCourtScore) % std::size(Mistakes)];
     Fix64_3 guess = points.fallPoint;
-    guess.x = guess.x > 0 ? guess.x - Mistake : guess.x + Mistake;
+    guess.x += guess.x > 0 ? -mistake.x : mistake.x;
+    guess.z += actor.isHomeCourt ? -mistake.z : mistake.z;
+    const Fix64 speed = Fix64_3::Distance(guess, actor.props.position) / secondsLeft;
     if (!actor.moveCtrl.IsTargetEqual(guess))
-        actor.moveCtrl.MoveToTarget(
-            guess, false, gameLogic.gameData.animationNameConfig.GetWaitHitIdleStr(),
-            Fix64_3::Distance(guess, actor.props.position) / (secondsLeft - secondsBack));
+        actor.moveCtrl.MoveToTarget(guess, false,
+                                    gameLogic.gameData.animationNameConfig.GetWaitHitIdleStr(),
+                                    std::max(speed, SlowestRun));
 }
 
 void AIPlayingAutoHitState::WalkBack() {

@@ -76,8 +76,8 @@ class AIPlayingAutoHitState : public AIStateBase {
 
   private:
     void Return();
-    // Moves a robot that will miss, so that players see why: it first runs to the wrong side of the
-    // court, and turns back so late that it can only stretch for the shuttle.
+    // Moves a robot that will miss, so that players see why: it first runs to a wrong place, and
+    // turns back so late that it can only stretch for the shuttle.
     void RunTooLate(const PredictionPoints& points);
     void WalkBack();
 

@@ -57,14 +57,49 @@ TEST_F(AITest, RobotMissesAfterItsPlannedNumberOfReturns) {
 
 // If the robot stood under the shuttle and then missed it, players would call their point luck.
 TEST_F(AITest, RobotThatMissesComesTooLate) {
+    struct Flight {
+        const char* name;
+        ShotType type;
+        Fix64_3 from, velocity;
+    };
+    const Flight flights[] = {{"clear", ShotType::Drop_Far, {0, 2, -3}, {0, 9, 7}},
+                              {"flat clear", ShotType::Drop_Far, {2, 1, -3}, {-2, 5, 14}},
+                              {"drop", ShotType::Drop_Near, {0, 1, -2}, {1, 8, 3}},
+                              {"smash", ShotType::Stand_Smash, {0, 3, -3}, {1, -1, 20}}};
     Behavior().reciveCount = {0, 0};
-    for (const HitType type : {HitType::Probability, HitType::Priority}) {
-        Behavior().hitType = type;
-        Start().statisticsMgr.playerCurHitCount = 1;
+    for (const Flight& flight : flights) {
+        for (int points = 0; points < 3; ++points) {  // each leads to another mistake
+            for (const float stamina : {1.0f, 0.2f}) {
+                SCOPED_TRACE(
+                    fmt::format("{} after {} points, stamina {}", flight.name, points, stamina));
+                Behavior().hitType = points == 1 ? HitType::Priority : HitType::Probability;
+                Start().statisticsMgr.playerCurHitCount = 1;
+                logic->statisticsMgr.awayCourtScore = points;
+                Away().props.hp = Away().props.hp * Fix64(stamina);
+                Away().SetPosition(tuning->baseConfig.courtData.awayCourtCenter);
+                Fly(Home(), flight.type, flight.from, flight.velocity);
+                const bool& hasLunged = Away().hitMgr.waitToHit.isHited;
+                while (logic->curState == GameState::SINGLE_NORMAL && !hasLunged) Frame();
+                EXPECT_TRUE(hasLunged);
+                const Fix64_3 distance = Away().props.position - Shuttle().curPosition;
+                EXPECT_GT(Fix64_3::Distance(distance.ProjectXZ(), {}), Fix64(1.3f));
+            }
+        }
+    }
+}
+
+TEST_F(AITest, RobotThatChoosesItsShotLateCountsEachShuttleOnce) {
+    Behavior().hitType = HitType::Priority;
+    Behavior().hitCount = {9, 0, 0, 0, 0};
+    Behavior().hitLevel = {1, 0, 0, 0, 0};
+    Behavior().reciveCount = {2, 3};
+    Start();
+    for (int hit = 1; hit <= 3; ++hit) {
+        logic->statisticsMgr.playerCurHitCount = hit;
         Fly(Home(), ShotType::Drop_Far, {0, 2, -3}, {0, 9, 7});
-        while (logic->curState == GameState::SINGLE_NORMAL) Frame();
-        EXPECT_TRUE(Away().hitMgr.waitToHit.isHited) << "the robot has not lunged";
-        EXPECT_GT(Fix64_3::Distance(Away().props.position, Shuttle().curPosition), 1);
+        while (logic->curState == GameState::SINGLE_NORMAL && Shuttle().lastHitFromHomeField)
+            Frame();
+        EXPECT_EQ(Shuttle().lastHitFromHomeField, hit == 3) << hit;
     }
 }
 
