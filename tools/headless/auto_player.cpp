@@ -12,7 +12,12 @@ constexpr int ServePauseFrames = 60, ReactionFrames = 12, BlindPauseFrames = 20,
 constexpr int RunDelayFrames = 5, RunFrames = 20;
 constexpr int RushDelayFrames = 25, RushFrames = 57;
 constexpr int DegreesPerMetre = 12;  // how far a swipe must lean to fly one metre further aside
-constexpr int MarkedAimError = 6;    // in degrees, of players who follow the marks
+constexpr int ArrowAimError = 8, SmashAimError = 6;  // in degrees, of players who follow the marks
+
+// How PlayStyle::Follows swipes, as measured in the game's window: the seconds from a mark until
+// the swipe starts, and how far swipes towards the middle lean, which is a quarter too little.
+constexpr Fix64 ArrowReaction{0.3f}, SmashReaction{0.13f};
+constexpr int SeenDegreesPerMetre = 9;
 
 // Returns whether the shuttle flies so high that players expect to smash it.
 bool IsHigh(const RVGameLogic& logic) {
@@ -154,10 +159,12 @@ std::optional<MatchCommand> AutoPlayer::FollowMark(const RVGameLogic& logic, int
         mark_ = ReactToMarks(logic);
         if (mark_ == SwipeMark::None) return {};
         ChooseSwipeTime();
-        // Players swipe when the ring has nearly closed. They need at least this time to react.
+        // Other players swipe when the ring has nearly closed, but need this time to react.
         constexpr Fix64 ShortestPause{0.25f};
-        Fix64 pause = Fix64::Max(self.swipeTiming.RingSeconds() - Fix64(0.07), ShortestPause) +
-                      RandomError(Fix64(0.08));
+        Fix64 pause = Fix64::Max(self.swipeTiming.RingSeconds() - Fix64(0.07), ShortestPause);
+        if (style_ == PlayStyle::Follows)
+            pause = mark_ == SwipeMark::Down ? SmashReaction : ArrowReaction;
+        pause += RandomError(Fix64(0.08));
         if (style_ == PlayStyle::Lags) pause = pause + Fix64(0.1) + RandomError(Fix64(0.1));
         if (habits_.reaction) pause = Fix64(*habits_.reaction) + RandomError(Fix64(0.05));
         swipeStart_ = frame + static_cast<int>((pause + Fix64(habits_.delay)) * FramesPerSecond);
@@ -165,9 +172,9 @@ std::optional<MatchCommand> AutoPlayer::FollowMark(const RVGameLogic& logic, int
     if (frame < swipeStart_) return {};
     if (std::exchange(mark_, SwipeMark::None) == SwipeMark::Down)
         return Swipe(frame, ShotType::Stand_Smash,
-                     self.swipeTiming.SmashAngle() + RandomError(MarkedAimError));
+                     self.swipeTiming.SmashAngle() + RandomError(SmashAimError));
     const ShotType shot = ChooseReturn(ShotType::Drop_Far);
-    return Swipe(frame, shot, ChooseAngle(logic, 90) + RandomError(MarkedAimError));
+    return Swipe(frame, shot, ChooseAngle(logic, 90) + RandomError(ArrowAimError));
 }
 
 ShotType AutoPlayer::Choose(const RVGameLogic& logic) {
@@ -200,7 +207,8 @@ Fix64 AutoPlayer::ChooseAngle(const RVGameLogic& logic, Fix64 usual) const {
     const bool isOpponentRight = logic.actorMgr.GetAwayFieldActor()->props.position.x > 0;
     using enum Habits::Aim;
     if (habits_.aim == Straight) return 90;
-    if (habits_.aim == Middle) return 90 + x * DegreesPerMetre;
+    if (habits_.aim == Middle)
+        return 90 + x * (style_ == PlayStyle::Follows ? SeenDegreesPerMetre : DegreesPerMetre);
     if (habits_.aim == Aside) return 90 + Fix64(habits_.asideDegrees) * (isOpponentRight ? 1 : -1);
     return usual;
 }
@@ -212,7 +220,9 @@ void AutoPlayer::ChooseSwipeTime() {
 
 MatchCommand AutoPlayer::Swipe(int frame, ShotType shot, Fix64 angle) {
     waitStart_ = frame;
-    const float strength = static_cast<float>(Draw(Fix64(0.3), Fix64(0.9)));
+    const bool isLong = style_ == PlayStyle::Follows;  // also measured in the window
+    const float strength =
+        static_cast<float>(Draw(Fix64(isLong ? 0.45 : 0.3), Fix64(isLong ? 1 : 0.9)));
     return {.frame = frame + static_cast<int>(SwipeSeconds(swipeTime_) * FramesPerSecond),
             .shotType = shot,
             .angle = static_cast<float>(angle) - habits_.lean,

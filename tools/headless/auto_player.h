@@ -22,8 +22,8 @@ enum class PlayStyle {
     Drops,    // watches the shuttle, but plays only drops, straight ahead
     Aims,     // plays only clears, to the side where the opponent is not
     Varies,   // plays clears and drops, and smashes high shuttles
-    Follows,  // swipes up or down as the arrow at the shuttle says, when its ring has nearly closed
-    Lags,     // like Follows, but swipes 0.1 seconds later and less regularly, as a beginner does
+    Follows,  // swipes up or down as the arrow at the shuttle says, as people do in the window
+    Lags,     // the same, but only swipes when the ring at the shuttle has closed, or later
 };
 
 // Faults and advice that change how a player of some style plays. The defaults change nothing. All
