@@ -213,9 +213,11 @@ TEST_F(SwipeTest, SwipesThatBeganBeforeTheNextServeDoNotServe) {
     const struct {
         float movement;
         double pause;
+        float lastMovement;
         bool serves;
-    } cases[] = {{200, 0.2, false}, {20, 0.2, true}, {200, 0.5, true}};
-    for (const auto& [movement, pause, serves] : cases) {
+    } cases[] = {
+        {200, 0.2, 200, false}, {20, 0.2, 200, true}, {200, 0.5, 200, true}, {200, 0.5, 2, false}};
+    for (const auto& [movement, pause, lastMovement, serves] : cases) {
         logic.badmintonLogic.hasBeenServed = true;
         logic.SetState(GameState::SINGLE_FINISH);
         logic.waitFrame = logic.GetWaiteFrame() - 5;
@@ -223,11 +225,12 @@ TEST_F(SwipeTest, SwipesThatBeganBeforeTheNextServeDoNotServe) {
         Input::Move({500, 400 + movement});
         Run(pause);
         ASSERT_EQ(logic.curState, GameState::READY);
-        Input::Move({500, 700});
+        Input::Move({500, 400 + movement + lastMovement / 2});
         Run(0.1);
-        Input::Up({500, 800});
+        Input::Up({500, 400 + movement + lastMovement});
         Run(0.1);
-        EXPECT_EQ(logic.IsPlaying(), serves) << movement << " pixels, then " << pause << " seconds";
+        EXPECT_EQ(logic.IsPlaying(), serves)
+            << movement << " pixels, " << pause << " seconds, " << lastMovement << " pixels";
     }
 }
 

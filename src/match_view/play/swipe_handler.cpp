@@ -23,7 +23,7 @@ constexpr float LineDepth = 5;
 // The ground ends at least this many metres behind the net, at the back wall of the smallest hall.
 constexpr float GroundLength = 13;
 constexpr float MaxTapTime = 1;   // seconds; a longer press without a swipe does nothing
-constexpr double MaxPause = 0.3;  // seconds; a finger that rests for longer can then serve
+constexpr double MaxPause = 0.3;  // seconds; a pointer that rests for longer can then serve
 
 // Returns null until the settings are loaded.
 const SwipConfig* Config() {
@@ -133,13 +133,17 @@ void SwipeHandler::OnDrag(const engine::PointerEvent& event) {
     GradientLine* const line = Line();
     const auto press = presses_.find(event.pointerId);
     if (IsPaused() || press == presses_.end()) return;
-    // Many players press for a while before they swipe. Meanwhile, the finger can slip a little.
+    Press& swipe = press->second;
     const Vector2 previous = event.position - event.delta;
-    const bool hasRested = event.time - std::exchange(press->second.moved, event.time) > MaxPause;
-    if (hasRested || engine::Length(previous - press->second.position) < Config()->minSwipeCMLength)
-        press->second.canServe = CanServe();
+    const bool hasRested = event.time - std::exchange(swipe.lastMove, event.time) > MaxPause;
+    // After a rest, a new swipe begins. Otherwise, a small movement at the release would turn the
+    // swipe before the rest into a serve.
+    if (hasRested && !swipe.canServe && CanServe()) swipe.position = previous;
+    // Many players press for a while before they swipe. Meanwhile, the pointer can move a little.
+    if (engine::Length(previous - swipe.position) < Config()->minSwipeCMLength)
+        swipe.canServe = CanServe();
     if (!line) return;
-    lineStart_ = press->second.position;
+    lineStart_ = swipe.position;
     lineEnd_ = event.position;
 
     // The player may still change the direction of the swipe. Until the release, the line has the
@@ -159,7 +163,7 @@ void SwipeHandler::OnPointerUp(const engine::PointerEvent& event) {
     // A press that was interrupted by a pause has no effect.
     if (event.isLost || IsPaused() || !Config()) return HideLineLater();
     if (press && !IsCovered(Object(), press.mapped().position)) {
-        const auto& [start, time, moved, couldServe] = press.mapped();
+        const auto& [start, time, lastMove, couldServe] = press.mapped();
         const Vector2 movement = event.position - start;
         // After a slow frame, the press and the release can have the same time, in milliseconds.
         const float seconds = std::max(static_cast<float>(event.time - time), 0.001f);

@@ -49,8 +49,8 @@ class SwipeHandler : public engine::Component,
     struct Press {
         engine::Vector2 position;
         double time;
-        double moved;   // when the finger last moved
-        bool canServe;  // whether the player could serve when the swipe began
+        double lastMove;  // the time of the last movement
+        bool canServe;    // whether the player could serve when the swipe began
     };
 
     void Swipe(engine::Vector2 movement, float seconds);
