@@ -4,7 +4,6 @@
 #include "config/tables/skill_effect.h"
 #include "core/events/match_events.h"
 #include "engine/tasks/random.h"
-#include "match/match_guide.h"
 #include "match/match_log.h"
 #include "match/rally/game_logic.h"
 #include "match/skills/skill_effects.h"
@@ -137,10 +136,6 @@ void ActorSkills::OnSingleFinish() {
     CountDuration(Rallies, 1);
     cache_.home.singleHitNum = cache_.away.singleHitNum = 0;
     cache_.isHomeFieldWin = gameLogic_.badmintonLogic.lastFinishState.isHomeFieldWin;
-    if (cache_.isHomeFieldWin)
-        ++cache_.home.score;
-    else if (!MatchGuide::Current().GuideAwayScoreIsAdd())
-        ++cache_.away.score;
     cache_.singleFinish = true;
     CheckSkillState();
     cache_.singleFinish = false;

@@ -40,7 +40,8 @@ bool IsWon(Context c) {
 }
 
 int Lead(Context c) {
-    return c.Side().score - c.OtherSide().score;
+    const RVGameStatistics& statistics = c.gameLogic.statisticsMgr;
+    return statistics.GetCurScore(c.IsHomeJudged()) - statistics.GetCurScore(!c.IsHomeJudged());
 }
 
 // Returns the attribute that the trigger compares. Its ratio is not applied.

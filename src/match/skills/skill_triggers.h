@@ -16,7 +16,6 @@ struct SkillCache {
     struct Side {
         int singleHitNum = 0;  // hits in this rally
         int totalHitNum = 0;
-        int score = 0;
         int drinkNum = 0;
     };
     Side home, away;
@@ -39,7 +38,6 @@ struct TriggerContext {
 
     bool IsHomeJudged() const;
     const SkillCache::Side& Side() const { return IsHomeJudged() ? cache.home : cache.away; }
-    const SkillCache::Side& OtherSide() const { return IsHomeJudged() ? cache.away : cache.home; }
     const Actor& JudgedActor() const;
     const Actor& OtherActor() const;
 };

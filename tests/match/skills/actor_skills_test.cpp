@@ -46,7 +46,8 @@ class ActorSkillsTest : public MatchTest {
         for (const char c : events) {
             if (c == 'w' || c == 'l') {
                 Shuttle().lastFinishState.isHomeFieldWin = c == 'w';
-                logic->skills.OnSingleFinish();
+                logic->SetState(GameState::SINGLE_NORMAL);
+                logic->FinishSingle(c == 'w', {}, 1);
                 continue;
             }
             HitInfo hit;
