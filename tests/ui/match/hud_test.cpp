@@ -721,7 +721,7 @@ TEST_F(HudTest, RingIsNearlyClosedIfAnExhaustedPlayerHasLittleTime) {
     Actor& player = *Logic().actorMgr.GetHomeFieldActor();
     RVBadmintonLogic& shuttle = Logic().badmintonLogic;
     for (const bool isExhausted : {false, true}) {
-        while (!IsShown(UpRing)) {
+        for (int frame = 0; frame < 60 * 60 && !IsShown(UpRing); ++frame) {
             match.isAutoPlayed = !Logic().IsPlaying();  // only serves
             if (isExhausted) player.props.hp = 0;
             player.swipeTiming.willHitBadly = true;  // so the smash ring stays dark
@@ -729,8 +729,9 @@ TEST_F(HudTest, RingIsNearlyClosedIfAnExhaustedPlayerHasLittleTime) {
                 shuttle.predictionPoints.dropFarFrame = Logic().gameFrame + 30;
             Run(1 / 60.0);
         }
+        ASSERT_TRUE(IsShown(UpRing));
         EXPECT_EQ(Node(UpRing).Transform().LocalScale().x < 1, isExhausted);
-        while (IsShown(UpRing)) Run(1 / 60.0);
+        Run(2);
     }
 }
 
