@@ -58,6 +58,8 @@ const FaultyPlayer Players[] = {
     {"hint, long swipes", {.strength = 1}, PlayStyle::Follows, 1, true},
 };
 
+const char* const Upgrade = "去装备页，点锻炼";  // all players can pay for it
+
 // What a player reads after a defeat.
 struct Reading {
     LostBy reason = LostBy::Nothing;
@@ -66,15 +68,16 @@ struct Reading {
 
 // Returns what the score board shows after this match.
 Reading Read(const HeadlessMatch& match, const dev::Opponent& opponent) {
-    const char* const getStronger = "去装备页，点锻炼";
     const LostBy reason = match.report.lostMostBy;
-    if (match.plan.mode != MatchMode::Level) return {reason, DefeatTextsFor(reason, getStronger)};
+    const auto power = std::lround(dev::PowerOf(match.player.attribute));
+    if (match.plan.mode != MatchMode::Level)
+        return {reason, DefeatTextsFor(reason, Upgrade, power < opponent.power)};
     BattleLvData& levels = *Datas().battleLvData;
     levels.curLvId = opponent.id;
     levels.TakeResult(match.report);
-    Datas().userData->powerCount = std::lround(dev::PowerOf(match.player.attribute));
-    return {levels.LostMostBy(),
-            DefeatTextsFor(levels.LostMostBy(), getStronger, levels.WayToWin())};
+    Datas().userData->powerCount = power;
+    return {reason, DefeatTextsFor(levels.LostMostBy(), Upgrade, levels.IsPlayerTooWeak(),
+                                   levels.WayToWin())};
 }
 
 // Lets the player play in this way from now on.
@@ -89,8 +92,9 @@ void Adopt(const Habits& advised, Habits& habits) {
 // Lets the player do what they have read.
 void Follow(const Reading& read, FaultyPlayer& player) {
     Habits& habits = player.habits;
-    const dev::Advice* const advice = dev::AdviceIn(read.texts.advice);
+    const dev::Advice* const advice = dev::AdviceIn(read.texts.detail + read.texts.advice);
     if (advice) Adopt(advice->followers, habits);
+    if (read.texts.advice == Upgrade) player.power += std::max(0.05f, (1 - player.power) / 2);
     switch (read.reason) {
         case LostBy::Serve:
             habits.serveError /= 2;
@@ -111,14 +115,11 @@ void Follow(const Reading& read, FaultyPlayer& player) {
         case LostBy::Aside:
             habits.lean /= 2;
             break;
-        case LostBy::Exhausted:
-        case LostBy::Weak:
-            if (!advice) player.power += std::max(0.05f, (1 - player.power) / 2);
-            break;
         case LostBy::Close:
-            if (!advice || advice->others.delay < 0) habits.delay += 0.05f;
+            if (advice && advice->others.delay < 0) habits.delay += 0.05f;
             break;
         case LostBy::Nothing:
+        case LostBy::Exhausted:
         case LostBy::MissedSmash:
         case LostBy::Long:
             break;  // Adopt() has changed how the player plays
@@ -179,7 +180,7 @@ engine::Result<DefeatResults> PlayThree(MatchMode mode, const std::vector<dev::O
             }
             if (match.isHomeWin) continue;
             const Reading read = Read(match, opponent);
-            ++results.texts[fmt::format("{}: {}", read.texts.mistake, read.texts.advice)];
+            ++results.texts[fmt::format("{}: {}", read.texts.Reason(""), read.texts.advice)];
             if (followsAdvice) Follow(read, player);
         }
     }

@@ -205,30 +205,52 @@ class Newcomer {
         Buy(isRacket ? Upgrade::Racket : Upgrade::Shoes);
     }
 
-    // Does what the map advises after a defeat.
-    void FollowAdvice() {
+    // Returns what the map advises after a defeat. Empty if it only shows the hint.
+    std::string ReadAdvice() {
         const auto advice = [] {
-            std::string texts;
-            if (const auto* const map = engine::SceneObject::FindActive("UISelectLv(Clone)"))
+            const auto* const map = engine::SceneObject::FindActive("UISelectLv(Clone)");
+            if (map)
                 for (const engine::Text* text : map->GetAllInChildren<engine::Text>())
-                    if (text->Object().ActiveInHierarchy()) texts += text->text;
-            return texts;
+                    if (text->Object().ActiveInHierarchy() &&
+                        text->text.find("<b>") != text->text.npos)
+                        return text->text;
+            return std::string();
         };
         constexpr double ReadingTime = 6;
-        Reach({"the map's advice",
-               {},
-               [&] { return advice().find("上次输在") != std::string::npos; }},
+        Reach({"the map's advice", {"UIMain/BtnPve"}, [&] { return !advice().empty(); }},
               ReadingTime);
-        const std::string text = advice();
+        return advice();
+    }
+
+    // Does what the map advises after a defeat, as long as it names another upgrade.
+    void FollowAdvice() {
+        std::string text = ReadAdvice(), last;
         const auto says = [&](const char* words) { return text.find(words) != text.npos; };
-        if (says("点锻炼")) Buy(Upgrade::Exercise);
-        if (says("球拍能升级了") || says("更好的球拍")) BuyEquipment(Configs::EquipPart::Racket);
-        if (says("球鞋能升级了") || says("更好的球鞋")) BuyEquipment(Configs::EquipPart::Shoes);
-        if (says("去教练页"))
-            for (const int slot : {1, 2, 3}) UpgradeCoach(slot);
-        if (says("去旧关快速比赛")) RepeatLevels();
-        const auto* const hint = dev::AdviceIn(LevelConfManager::Get(NextLevel())->PreviewText);
-        if (hint) navigator_.habits = hint->followers;
+        for (bool hasRepeated = false; text != last; text = ReadAdvice()) {
+            last = text;
+            if (says("去旧关快速比赛")) {
+                if (std::exchange(hasRepeated, true)) break;
+                RepeatLevels();
+            } else if (says("点锻炼")) {
+                Buy(Upgrade::Exercise);
+            } else if (says("球拍能升级了") || says("更好的球拍")) {
+                BuyEquipment(Configs::EquipPart::Racket);
+            } else if (says("球鞋能升级了") || says("更好的球鞋")) {
+                BuyEquipment(Configs::EquipPart::Shoes);
+            } else if (says("去教练页")) {
+                for (const int slot : {1, 2, 3}) {
+                    UpgradeCoach(slot);
+                    TrainCoach(slot);
+                }
+            } else {
+                break;
+            }
+            GoHome();
+        }
+        // The advice contains the hint, or another one for players who swipe too late.
+        if (text.empty()) text = LevelConfManager::Get(NextLevel())->PreviewText;
+        if (const dev::Advice* const hint = dev::AdviceIn(text))
+            navigator_.habits = hint->followers;
     }
 
     // Repeats won levels until the player reaches the next account level or has no stamina left.
@@ -270,6 +292,14 @@ class Newcomer {
         for (const int slot : {1, 2, 3}) UpgradeCoach(slot);
     }
 
+    void SelectCoach(int slot) {
+        Reach({"slot " + std::to_string(slot),
+               {fmt::format("UICoach/slot{}", slot), "UIBottomMenu/tagCourse"},
+               [slot] {
+                   return UICoach::IsOpen() && Datas().coachData->uicache.selectedSlot == slot;
+               }});
+    }
+
     void UpgradeCoach(int slot) {
         const CoachsData& coaches = *Datas().coachData;
         const std::string button = fmt::format("UICoach/slot{}", slot);
@@ -285,14 +315,26 @@ class Newcomer {
                     "UIBottomMenu/tagCourse"},
                    [&] { return coaches.OccupiedSlot(slot) != nullptr; }});
         if (!coaches.GetCoachRedDot(slot)) return;
-        Reach({"slot " + std::to_string(slot), {button, "UIBottomMenu/tagCourse"}, [&] {
-                   return UICoach::IsOpen() && coaches.uicache.selectedSlot == slot;
-               }});
+        SelectCoach(slot);
         Reach({"the coach has got gifts",
                {"UICoachLvUp/PresentBtn", "UICoachLvUp/AutoAddBtn"},
                [&] { return !coaches.CanSlotLvUp(slot); }});
         Reach({"the coach has got stars", {"UICoachStarUp/StarUpBtn", "UICoach/starUp"}, [&] {
                    return !coaches.CanCoachSlotStarUp(slot);
+               }});
+    }
+
+    void TrainCoach(int slot) {
+        const CoachsData& coaches = *Datas().coachData;
+        const auto canTrain = [&] {
+            return Datas().userData->IsOpenFunction(
+                       Configs::FunctionMark::FunctionMarkCoachTrain) &&
+                   coaches.CanSlotTrainUp(slot);
+        };
+        if (!canTrain()) return;
+        SelectCoach(slot);
+        Reach({"the coach has trained", {"UICoachExercise/SkillUpBtn", "UICoach/train"}, [&] {
+                   return !canTrain();
                }});
     }
 
@@ -307,6 +349,17 @@ struct Wins {
     double first = 0, withinThree = 0, withinFive = 0;
 };
 
+// Returns a player before this try, where 0 is the first one. Chooses player number `first` or, if
+// they have won earlier, another one, who has followed the advice after each defeat.
+const Contender& FindContender(const std::vector<std::vector<Contender>>& players,
+                               std::size_t first, std::size_t attempt) {
+    for (; attempt > 0; --attempt)
+        for (std::size_t i = 0; i < players.size(); ++i)
+            if (const auto& tries = players[(first + i) % players.size()]; tries.size() > attempt)
+                return tries[attempt];
+    return players[first % players.size()].front();
+}
+
 // Lets players meet an opponent up to five times each. Before each try, they are as strong as they
 // were on the tour. Those who follow the marks play as the map's hint says after a defeat.
 engine::Result<Wins> Measure(int level, const std::vector<std::vector<Contender>>& players,
@@ -319,9 +372,8 @@ engine::Result<Wins> Measure(int level, const std::vector<std::vector<Contender>
     std::array<int, Tries> wins{};
     for (int i = 0; i < matches; ++i)
         for (int attempt = 0; attempt < Tries; ++attempt) {
-            const auto& tries = players[static_cast<std::size_t>(i) % players.size()];
-            const Contender& player =
-                tries[std::min(static_cast<std::size_t>(attempt), tries.size() - 1)];
+            const Contender& player = FindContender(players, static_cast<std::size_t>(i),
+                                                    static_cast<std::size_t>(attempt));
             match.player = {.attribute = player.attributes, .id = 100};
             match.player.InitSkill(player.skills);
             const bool knowsHint = hint && attempt > 0 && style == PlayStyle::Follows;

@@ -110,10 +110,9 @@ class CoachsData : public CoachList, public CoachLooks {
     bool GetCoachListItemRedDot(int slotId, int targetCoachId) const;
     bool GetRedDot() const;
 
-    // Returns whether the coaches can clearly strengthen the player now: by filling an empty slot,
-    // or if better coaches and all upgrades that the player can pay for add at least 3 % to the
-    // player's power.
-    bool CanAddMuchPower() const;
+    // Returns how much power the coaches would add if the player filled the empty slots, chose
+    // better coaches, and bought all upgrades that they can pay for now.
+    float AffordablePower() const;
 
     // Chooses gifts that raise a coach slot to its next level, from those that the player owns.
     // Starts with the gifts of the lowest quality. Stores them in slotGift and returns it.

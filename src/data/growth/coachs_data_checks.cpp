@@ -174,9 +174,9 @@ bool CoachsData::GetRedDot() const {
     });
 }
 
-bool CoachsData::CanAddMuchPower() const {
-    const UserDatas& user = *Datas().userData;
-    const bool canTrain = user.IsOpenFunction(Configs::FunctionMark::FunctionMarkCoachTrain);
+float CoachsData::AffordablePower() const {
+    const bool canTrain =
+        Datas().userData->IsOpenFunction(Configs::FunctionMark::FunctionMarkCoachTrain);
     Prices prices;
     const auto raise = [&prices](int& level, const auto& next) {
         for (const auto* row = next(); row && prices.Add(*row); row = next()) ++level;
@@ -185,9 +185,8 @@ bool CoachsData::CanAddMuchPower() const {
     std::vector<int> free = FreeCoaches();
     // The slots are copies, which get better coaches and all upgrades that the player can buy.
     for (auto [id, slot] : slotData) {
-        if (GetSlotEmptyRedDot(id)) return true;
         power -= PowerOfCoach(slot, StarOf(slot.coachId));
-        if (slot.coachId != 0 && IsUnlocked(id))
+        if (IsUnlocked(id))
             for (int& coachId : free)
                 if (IsBetterInSlot(coachId, slot)) std::swap(coachId, slot.coachId);
         int star = StarOf(slot.coachId);
@@ -196,5 +195,5 @@ bool CoachsData::CanAddMuchPower() const {
         if (canTrain) raise(slot.trainingLv, [&slot = slot] { return NextTraining(slot); });
         power += PowerOfCoach(slot, star);
     }
-    return user.IsMuchPower(power);
+    return power;
 }

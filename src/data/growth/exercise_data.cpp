@@ -37,7 +37,7 @@ bool ExerciseData::GetRedPoint() const {
     return gold >= current->CoinNum && level >= next->Id;
 }
 
-bool ExerciseData::CanAddMuchPower() const {
+float ExerciseData::AffordablePower() const {
     const auto powerOf = [](const Configs::Exercise& level) {
         using enum Configs::Attribute;
         return Configs::PowerOf(std::map<int, int>{{int(AttributePower), level.Power},
@@ -45,15 +45,14 @@ bool ExerciseData::CanAddMuchPower() const {
                                                    {int(AttributeEndurance), level.Endurance}});
     };
     const Configs::Exercise* const current = data ? ExerciseManager::Get(data->lv) : nullptr;
-    if (!current) return false;
-    const UserDatas& user = *Datas().userData;
+    if (!current) return 0;
     std::int64_t gold = Datas().itemDatas->GetGoldCount();
     const Configs::Exercise* last = current;  // the highest level that the player can buy now
-    while (last->Id < user.accountLevel && gold >= last->CoinNum) {
+    while (last->Id < Datas().userData->accountLevel && gold >= last->CoinNum) {
         const Configs::Exercise* const next = ExerciseManager::Get(last->Id + 1);
         if (!next) break;
         gold -= last->CoinNum;
         last = next;
     }
-    return user.IsMuchPower(powerOf(*last) - powerOf(*current));
+    return powerOf(*last) - powerOf(*current);
 }

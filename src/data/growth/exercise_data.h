@@ -18,6 +18,6 @@ class ExerciseData : public DataModule {
     // Buys the next level. Calls `done` only if the request succeeds.
     void UpgradeLv(std::function<void()> done);
     bool GetRedPoint() const;  // returns whether the player can buy the next level
-    // Returns whether all levels that the player can buy now add at least 3 % power.
-    bool CanAddMuchPower() const;
+    // Returns how much power all levels that the player can buy now would add.
+    float AffordablePower() const;
 };

@@ -80,24 +80,29 @@ void BattleLvData::ShowLateVictory() {
     Dispatch(EventsDef::MAIN_OPEN_LOOP);
 }
 
+// Returns the second line of a level's hint on the map: how to play against its opponent. Null if
+// there is none.
+static const char* HintOf(int levelId) {
+    constexpr std::string_view LineBreak = "\\n";
+    const Configs::LevelConf* const level = LevelConfManager::Get(levelId);
+    const std::size_t end = level ? level->PreviewText.find(LineBreak) : std::string::npos;
+    return end == std::string::npos ? nullptr : level->PreviewText.c_str() + end + LineBreak.size();
+}
+
 void BattleLvData::TakeResult(const MatchReport& report) {
     earlierResult_ = LastResult();
     resultInfo = ResultInfo(report);
-    if (earlierResult_.lostMostBy == LostBy::Late && resultInfo.lostMostBy == LostBy::Late)
-        slowAtLevel_ = curLvId;
+    if (resultInfo.lostMostBy != LostBy::Late) return;
+    // Where the hint asks for clears, quick swipes only help players who are always late.
+    const std::string_view hint = HintOf(curLvId) ? HintOf(curLvId) : "";
+    const bool asksForClears = hint.find("别扣") != hint.npos || hint.find("高远球") != hint.npos;
+    if (!asksForClears || earlierResult_.lostMostBy == LostBy::Late) slowAtLevel_ = curLvId;
 }
 
 void BattleLvData::EndLv(const MatchReport& report) {
     TakeResult(report);
     results_.Send(MakeLevelEndRequest(report),
                   [this](const EndLevelChallengeRsp& response) { OnEndLvResp(response); });
-}
-
-// Returns whether the player has so little power that more of it helps more than another way to
-// play.
-static bool NeedsPowerFor(const Configs::LevelConf& level) {
-    constexpr std::int64_t Percentage = 85;  // of the recommended power
-    return Datas().userData->powerCount * 100 < level.RecommendFight * Percentage;
 }
 
 // Returns whether the player has played more than three of four returns as this hint says. A return
@@ -122,30 +127,25 @@ const ResultInfo& BattleLvData::LastResult() const {
     return hasLeftEarly ? earlierResult_ : resultInfo;
 }
 
-LostBy BattleLvData::LostMostBy() const {
+bool BattleLvData::IsPlayerTooWeak() const {
     const Configs::LevelConf* const level = LevelConfManager::Get(curLvId);
-    const LostBy mistake = LastResult().lostMostBy;
-    return mistake == LostBy::Close && level && NeedsPowerFor(*level) ? LostBy::Weak : mistake;
+    return level && Datas().userData->powerCount < level->RecommendFight;
 }
 
 const char* BattleLvData::Hint() const {
     // Players who can't swipe earlier win more by quick swipes. All others would lose by them.
     if (slowAtLevel_ != 0 && slowAtLevel_ == curLvId) return "往中间划快些";
-    constexpr std::string_view LineBreak = "\\n";
-    const Configs::LevelConf* const level = LevelConfManager::Get(curLvId);
-    const std::size_t end = level ? level->PreviewText.find(LineBreak) : std::string::npos;
-    return end == std::string::npos ? nullptr : level->PreviewText.c_str() + end + LineBreak.size();
+    return HintOf(curLvId);
 }
 
 const char* BattleLvData::WayToWin() const {
     const char* const hint = Hint();
     const ResultInfo& result = LastResult();
     const ReturnCounts& returns = result.returns;
-    const bool isLate = result.lostMostBy == LostBy::Late;
-    if (!hint || result.lostMostBy == LostBy::EarlySmash) return hint;
-    if (!isLate && NeedsPowerFor(*LevelConfManager::Get(curLvId))) return nullptr;
-    if (!HasFollowed(hint, returns)) return hint;
-    return !isLate && returns.longClears > returns.shortClears ? "每一拍划短些" : nullptr;
+    if (!hint || result.lostMostBy == LostBy::EarlySmash || !HasFollowed(hint, returns))
+        return hint;
+    if (result.lostMostBy == LostBy::Late) return "光圈快合拢就划";
+    return returns.longClears > returns.shortClears ? "每一拍划短些" : nullptr;
 }
 
 void BattleLvData::SetProgress(const Share::PlayerLv& progress) {

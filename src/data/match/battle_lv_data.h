@@ -54,15 +54,18 @@ class BattleLvData : public DataModule {
         std::vector<RewardItem> reward;
     } curEndLvRsp;
     ResultInfo resultInfo;
-    // Returns what the player should change first after losing the last level. If they have left
-    // the last match early, this is still the mistake of the defeat before it, if there is one.
-    LostBy LostMostBy() const;
+    // Returns which mistake has lost most points in the last level. If the player has left the last
+    // match early, this is still the mistake of the defeat before it, if there is one.
+    LostBy LostMostBy() const { return LastResult().lostMostBy; }
+    // Returns whether the player has less power than the last level recommends. The map also warns
+    // these players before a match.
+    bool IsPlayerTooWeak() const;
     // Returns how to play against the opponent of the last level: the second line of the hint on
-    // the map. Null if there is none. Players who swipe too late again and again read another one.
+    // the map. Null if there is none. Players who swipe too late read another one.
     const char* Hint() const;
     // Returns what the player should change in the way they play: what the hint says or, if they
-    // have already played like this, to swipe less far. Null if something else helps more. Players
-    // who smash too early always have to know whether they should smash at all.
+    // have already played like this, to swipe in time or less far. Null if they need not change it.
+    // Players who smash too early always have to know whether they should smash at all.
     const char* WayToWin() const;
     int challengingLvId = 0;
     int prevBestLv = 0;  // BestLv() at the login or at the start of the last level
@@ -106,7 +109,8 @@ class BattleLvData : public DataModule {
     const ResultInfo& LastResult() const;
 
     ResultInfo earlierResult_;  // LastResult() before the last match
-    // The level at which the player has twice in a row lost most points by swiping too late.
+    // The level at which the player has lost most points by swiping too late, so that quick swipes
+    // help them.
     int slowAtLevel_ = 0;
     ResultSender<Battle::EndLevelChallengeReq, Battle::EndLevelChallengeRsp> results_{
         MatchMode::Level, [this](const auto& response) { OnResult(response); }};

@@ -24,7 +24,6 @@ enum class LostBy {
     Long,         // a shot over the back line, because the swipe was too long
     Aside,        // a shot aimed at a side line
     Close,        // an almost good hit; good players lose most of their points in this way
-    Weak,         // like Close, but the player has too little power; see BattleLvData::LostMostBy()
 };
 
 // How the player has returned shuttles. This shows whether they have followed advice.

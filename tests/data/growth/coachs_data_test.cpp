@@ -182,7 +182,7 @@ TEST_F(CoachsDataTest, AddMuchPowerOnlyIfAllPossibleUpgradesBringThreePercent) {
         SetItemCount(Gold, gold);
         SetItemCount(Towel, towels);
         player.userData->powerCount = power;
-        EXPECT_EQ(coachs.CanAddMuchPower(), expected);
+        EXPECT_EQ(player.userData->IsMuchPower(coachs.AffordablePower()), expected);
     }
 }
 

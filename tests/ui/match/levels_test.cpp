@@ -74,13 +74,14 @@ class LevelsTest : public LobbyTest, public MatchStarter {
     }
     // Lets the player win the first chapter. The second chapter can be unlocked today.
     void ReachSecondChapter() { ReachChapter(8, 30); }
-    // Lets a player lose who has much less power than the boss.
+    // Lets a player lose who has much less power than the boss, and plays as the hint recommends.
     void LoseToBoss() const {
         levels.data->bestLv = Boss;
         levels.data->curLv = Boss;
         levels.curLvId = Boss;
         levels.resultInfo.awayScore = 7;
         levels.resultInfo.lostMostBy = LostBy::Close;
+        levels.resultInfo.returns.bySwipeTime = {0, 0, 9, 0};
         levels.CloseResult = true;
         player.userData->powerCount = LevelConfManager::Get(Boss)->RecommendFight / 2;
     }
@@ -207,7 +208,7 @@ TEST_F(LevelsTest, OpponentsCommentsAndHintsFitInTheirBubbleInAllWindows) {
     constexpr int BetterRacket = 30004;
     player.equipsData->allEquipMap[BetterRacket].lv = 1;
     SetItemCount(ItemConfManager::coinID, 0);
-    levels.resultInfo.lostMostBy = LostBy::Exhausted;
+    levels.curLvId = 35;  // the player is too weak for it
     UISelectLv::Open();
     Run(0.5);
     UISelectLvListItem& node =
@@ -229,9 +230,13 @@ TEST_F(LevelsTest, OpponentsCommentsAndHintsFitInTheirBubbleInAllWindows) {
             }
             node.Init(*level, isLeft, false);
             node.RefreshState(level->LevelId);
-            node.ShowAdvice();
-            EXPECT_NE(bubble->Get<engine::Text>()->text.find("“赤焰”"), std::string::npos);
-            EXPECT_LE(countLines(), 4) << level->PreviewText << " in a window of width " << width;
+            for (const LostBy mistake : {LostBy::Exhausted, LostBy::Early}) {
+                levels.resultInfo.lostMostBy = mistake;
+                node.ShowAdvice();
+                const std::string& advice = bubble->Get<engine::Text>()->text;
+                EXPECT_NE(advice.find("“赤焰”"), std::string::npos);
+                EXPECT_LE(countLines(), 4) << advice << " in a window of width " << width;
+            }
         });
     }
 }
@@ -274,24 +279,33 @@ TEST_F(LevelsTest, ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice) {
             boost::replace_first(text, mark, "");
         return text;
     };
-    const int low = (level.RecommendFight * 85 - 1) / 100;
+    const std::size_t lineBreak = hint.find('\n') + 1;
+    const std::string habit = hint.substr(0, lineBreak), way = hint.substr(lineBreak);
+    const int enough = level.RecommendFight, low = enough - 1;
     player.userData->accountLevel = 3;
     const struct {
         int gold, power;
         LostBy lostMostBy;
-        const char* advice;
+        std::string text;
         int patientReturns = 0;  // returns as the hint recommends
-    } cases[] = {{5000, low, LostBy::Early, "\n上次输在划得太早：\n光圈快合拢再划"},
-                 {5000, low, LostBy::Close, "\n上次输在力气不够：\n去装备页，点锻炼"},
-                 {0, low, LostBy::Close, "\n上次输在力气不够：\n先去旧关快速比赛"},
-                 {5000, low, LostBy::Nothing, ""},  // the player has left the match
-                 {5000, low + 1, LostBy::Close, ""},
-                 {5000, low + 1, LostBy::Close, "\n上次输在早了一点：\n光圈快合拢，往中间划", 9},
-                 {5000, low + 1, LostBy::Exhausted, ""},
-                 // One level of exercise adds less than 3 %.
-                 {150, 200, LostBy::Exhausted, "\n上次输在体力不足：\n先去旧关快速比赛", 9},
-                 {5000, 200, LostBy::Exhausted, "\n上次输在体力不足：\n去装备页，点锻炼", 9}};
-    for (const auto& [gold, power, lostMostBy, advice, patientReturns] : cases) {
+    } cases[] = {
+        {5000, enough, LostBy::Early, hint + "\n上次输在划得太早：\n光圈快合拢再划"},
+        {5000, enough, LostBy::Nothing, hint},  // the player has left the match
+        {5000, enough, LostBy::Close, hint},
+        {5000, enough, LostBy::Close, hint + "\n上次输在早了一点：\n光圈快合拢，往中间划", 9},
+        {5000, enough, LostBy::Exhausted, hint},
+        {0, low, LostBy::Close, hint},
+        {0, low, LostBy::Close, hint + "\n上次输在力气不够：\n先去旧关快速比赛", 9},
+        // The player should buy an upgrade, whatever the mistake was.
+        {5000, low, LostBy::Close, hint + "\n去装备页，点锻炼"},
+        {5000, low, LostBy::Exhausted, hint + "\n去装备页，点锻炼"},
+        {5000, low, LostBy::Early, way + "\n上次输在划得太早：\n光圈快合拢再划\n去装备页，点锻炼"},
+        // All upgrades together add less than 1 %.
+        {150, 3000, LostBy::Exhausted,
+         way + "\n上次输在体力不足：\n接重球费体力，耐力能省\n先去旧关快速比赛", 9},
+        {5000, 200, LostBy::Exhausted,
+         way + "\n上次输在体力不足：\n接重球费体力，耐力能省\n去装备页，点锻炼", 9}};
+    for (const auto& [gold, power, lostMostBy, text, patientReturns] : cases) {
         SetItemCount(ItemConfManager::coinID, gold);
         player.userData->powerCount = power;
         levels.resultInfo.lostMostBy = lostMostBy;
@@ -301,7 +315,7 @@ TEST_F(LevelsTest, ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice) {
         BeginDay();  // the player may still be reading
         EXPECT_EQ(read(), comment);
         Run(2);
-        EXPECT_EQ(read(), hint + advice);
+        EXPECT_EQ(read(), text);
         UISelectLv::Close();
     }
     levels.CloseResult = false;
@@ -315,7 +329,7 @@ TEST_F(LevelsTest, ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice) {
         EXPECT_EQ(read(), "");
         rewards.End();
         Run(0.5);
-        EXPECT_EQ(read(), hint + std::rbegin(cases)->advice);
+        EXPECT_EQ(read(), std::rbegin(cases)->text);
         UISelectLv::Close();
     }
 }
@@ -393,8 +407,7 @@ TEST_F(LevelsTest, AdvisesToImproveTheRacketOrCoachBeforeRepeatingLevels) {
                  // The old racket would help only a little more.
                  {BetterRacket, 19, 6, 2, "球拍能升级了", 90},
                  {BetterRacket, 2, 1, 2, "去教练页"},
-                 {BetterRacket, 2, 2, 2, "去旧关", 90},      // each upgrade adds less than 3 %
-                 {FirstRacket, 2, 1, 2, "高远球</b>", 700},  // so does the better racket
+                 {BetterRacket, 2, 2, 2, "早了一点", 200},
                  {BetterRacket, 2, 1, 1, "去旧关"}};
     for (const auto& [worn, firstRacketLevel, strings, gifts, advice, power] : cases) {
         player.userData->powerCount = power;

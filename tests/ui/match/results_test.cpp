@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "config/tables/item_conf.h"
 #include "config/tables/level_conf.h"
 #include "core/utils/time_util.h"
@@ -81,8 +83,9 @@ TEST_F(ResultsTest, SaysAfterADefeatWhatToDoBetterInAllModes) {
         return isShown ? TextIn<Panel>("board", "TxtReason") + TextIn<Panel>("board", "TxtAdvice")
                        : "";
     };
+    SetItemCount(ItemConfManager::coinID, 0);  // the player can't buy upgrades
     for (const bool isWin : {false, true}) {
-        const std::string expected = isWin ? "" : "输在划得太晚光圈快合拢就划";
+        const std::string expected = isWin ? "" : "输在划得太晚往中间划快些";
         ResultInfo result;
         result.isHomeWin = isWin;
         result.lostMostBy = LostBy::Late;
@@ -97,51 +100,68 @@ TEST_F(ResultsTest, SaysAfterADefeatWhatToDoBetterInAllModes) {
         UIResultPresidentChallenge::Open([&] { UIResultPresidentChallenge::ShowView(challenge); });
         EXPECT_EQ(read(static_cast<UIResultPresidentChallenge*>(nullptr)), expected);
     }
+    // The opponent has more power, and the player can buy some.
+    SetItemCount(ItemConfManager::coinID, 5000);
+    player.battleResultDatas->resultInfo = {};
+    player.battleResultDatas->resultInfo.lostMostBy = LostBy::Late;
+    UIResultScore::Open();
+    EXPECT_EQ(read(static_cast<UIResultScore*>(nullptr)), "输在划得太晚：往中间划快些球拍能升级了");
 }
 
 // The map shows the same: see LevelsTest.ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice.
-TEST_F(ResultsTest, NamesWhatWinsInALevelUnlessThePlayerHasDoneItOrIsMuchTooWeak) {
+TEST_F(ResultsTest, NamesWhatWinsInALevelAndTheUpgradeThatAWeakPlayerCanBuy) {
     // The ways to win: medium swipes without or with smashes, and medium clears.
     constexpr int Patience = 8, Smashes = 17, Boss = 21;
     const auto returned = [](int quick, int medium, int drops, int smashes, int missedSmashes) {
         return ReturnCounts{{0, quick, medium, 0}, drops, smashes, missedSmashes};
     };
+    const ReturnCounts none, patient = returned(0, 20, 0, 0, 0);
+    const std::string exhausted = "输在体力不足：接重球费体力，耐力能省",
+                      patience = "别扣，不快不慢往中间划", repeat = "先去旧关快速比赛",
+                      exercise = "去装备页，点锻炼";
     const struct {
-        int level, missingPower;
+        int level;
         LostBy lostMostBy;
-        const char *reason, *advice;
         ReturnCounts returns;
-    } cases[] = {{Patience, 1, LostBy::Close, "输在力气不够", "先去旧关快速比赛"},
-                 {Patience, 1, LostBy::EarlySmash, "输在扣错时机", "别扣，不快不慢往中间划"},
-                 {Patience, 0, LostBy::Close, "输在失误太多", "别扣，不快不慢往中间划"},
-                 {Patience, 0, LostBy::Exhausted, "输在体力不足", "别扣，不快不慢往中间划"},
-                 {Patience, 0, LostBy::EarlySmash, "输在扣错时机", "别扣，不快不慢往中间划"},
-                 {Patience, 1, LostBy::Late, "输在划得太晚", "别扣，不快不慢往中间划"},
-                 {Smashes, 0, LostBy::Exhausted, "输在体力不足", "不快不慢，箭头朝下就扣"},
-                 {Patience, 0, LostBy::Close, "输在早了一点", "光圈快合拢，往中间划",
-                  returned(2, 16, 9, 2, 9)},
-                 {Patience, 0, LostBy::Exhausted, "输在体力不足", "先去旧关快速比赛",
-                  returned(0, 20, 0, 0, 0)},
-                 {Patience, 0, LostBy::Close, "输在失误太多", "别扣，不快不慢往中间划",
-                  returned(2, 15, 0, 3, 0)},
-                 {Smashes, 0, LostBy::Close, "输在早了一点", "光圈快合拢，往中间划",
-                  returned(0, 10, 0, 10, 4)},
-                 {Smashes, 0, LostBy::Close, "输在失误太多", "不快不慢，箭头朝下就扣",
-                  returned(0, 10, 0, 10, 5)},
-                 {Smashes, 0, LostBy::Close, "输在失误太多", "不快不慢，箭头朝下就扣",
-                  returned(5, 15, 0, 0, 0)},
-                 {Boss, 0, LostBy::Close, "输在失误太多", "不快不慢往中间划高远球",
-                  returned(0, 20, 6, 0, 0)}};
-    for (const auto& [level, missingPower, lostMostBy, reason, advice, returns] : cases) {
+        std::string reason, advice;
+        int missingPower = 0, coins = 0;
+    } cases[] = {
+        {Patience, LostBy::Close, none, "输在失误太多", patience},
+        {Patience, LostBy::Exhausted, none, exhausted, patience},
+        {Patience, LostBy::EarlySmash, none, "输在扣错时机", patience},
+        {Smashes, LostBy::Exhausted, none, exhausted, "不快不慢，箭头朝下就扣"},
+        {Patience, LostBy::Close, returned(2, 16, 9, 2, 9), "输在早了一点", "光圈快合拢，往中间划"},
+        {Patience, LostBy::Close, returned(2, 15, 0, 3, 0), "输在失误太多", patience},
+        {Smashes, LostBy::Close, returned(0, 10, 0, 10, 4), "输在早了一点", "光圈快合拢，往中间划"},
+        {Smashes, LostBy::Close, returned(0, 10, 0, 10, 5), "输在失误太多",
+         "不快不慢，箭头朝下就扣"},
+        {Smashes, LostBy::Close, returned(5, 15, 0, 0, 0), "输在失误太多",
+         "不快不慢，箭头朝下就扣"},
+        {Boss, LostBy::Close, returned(0, 20, 6, 0, 0), "输在失误太多", "不快不慢往中间划高远球"},
+        // The player has less power than recommended, and can't buy more.
+        {Patience, LostBy::Close, none, "输在失误太多", patience, 1},
+        {Patience, LostBy::Late, none, "输在划得太晚", patience, 1},
+        {Patience, LostBy::Exhausted, patient, exhausted, repeat, 1},
+        {Patience, LostBy::Close, patient, "输在力气不够", repeat, 1},
+        // The player can buy more power.
+        {Patience, LostBy::Close, none, "输在失误太多：" + patience, exercise, 1, 9000},
+        {Patience, LostBy::Exhausted, none, "输在体力不足：" + patience, exercise, 1, 9000},
+        {Patience, LostBy::Early, none, "输在划得太早：光圈快合拢再划", exercise, 1, 9000},
+        {Patience, LostBy::Exhausted, patient, exhausted, exercise, 1, 9000},
+        {Patience, LostBy::Close, patient, "输在力气不够", exercise, 1, 9000},
+        {Patience, LostBy::Exhausted, patient, exhausted, exercise, 0, 9000},
+        {Patience, LostBy::Early, none, "输在划得太早", "光圈快合拢再划", 0, 9000}};
+    player.userData->accountLevel = 10;
+    for (const auto& [level, lostMostBy, returns, reason, advice, missingPower, coins] : cases) {
         player.battleLvData->curLvId = level;
-        player.userData->powerCount =
-            (LevelConfManager::Get(level)->RecommendFight * 85 + 99) / 100 - missingPower;
+        player.userData->powerCount = LevelConfManager::Get(level)->RecommendFight - missingPower;
+        SetItemCount(ItemConfManager::coinID, coins);
         player.battleLvData->resultInfo.lostMostBy = lostMostBy;
         player.battleLvData->resultInfo.returns = returns;
         UIResultScoreLv::Open();
         Run(0.1);
         EXPECT_EQ(TextIn<UIResultScoreLv>("board", "TxtReason"), reason);
-        EXPECT_EQ(TextIn<UIResultScoreLv>("board", "TxtAdvice"), advice);
+        EXPECT_EQ(TextIn<UIResultScoreLv>("board", "TxtAdvice"), advice) << reason;
         UIResultScoreLv::Close();
     }
 }
@@ -174,6 +194,10 @@ TEST_F(ResultsTest, NeverAdvisesTheOppositeOfEarlierAdvice) {
         {29,
          {{quick, Close, "失误太多", "不快不慢，往对面中间划"},
           {medium, Exhausted, "体力不足", exercise}}},
+        // Quick swipes help against opponents who smash, even if the player is only a little late.
+        {29,
+         {{medium, Late, "划得太晚", "往中间划快些"},
+          {quick, Close, "早了一点", "光圈快合拢，往中间划"}}},
         // This player can't swipe earlier, so only quick swipes help.
         {8,
          {{medium, Late, "划得太晚", inTime},
@@ -194,7 +218,8 @@ TEST_F(ResultsTest, NeverAdvisesTheOppositeOfEarlierAdvice) {
                                .returns = defeat.returns});
             UIResultScoreLv::Open();
             Run(0.1);
-            EXPECT_EQ(TextIn<UIResultScoreLv>("board", "TxtReason"), "输在" + defeat.reason);
+            EXPECT_THAT(TextIn<UIResultScoreLv>("board", "TxtReason"),
+                        testing::StartsWith("输在" + defeat.reason));
             EXPECT_EQ(TextIn<UIResultScoreLv>("board", "TxtAdvice"), defeat.advice)
                 << "level " << level << ", defeat " << &defeat - defeats.data() + 1;
             UIResultScoreLv::Close();
@@ -212,7 +237,8 @@ TEST_F(ResultsTest, AdvisesOnlyWhatThePlayerCanDoToGetStronger) {
         const char* advice;
     } cases[] = {{5000, 0, "去装备页，点锻炼"},
                  {0, 0, "先去旧关快速比赛"},
-                 {150, 200, "先去旧关快速比赛"}};  // one level of exercise adds less than 3 %
+                 {150, 150, "去装备页，点锻炼"},
+                 {150, 3000, "先去旧关快速比赛"}};  // all upgrades together add less than 1 %
     for (const auto& [coins, power, advice] : cases) {
         player.userData->powerCount = power;
         SetItemCount(ItemConfManager::coinID, coins);
@@ -389,9 +415,9 @@ TEST_F(ResultsTest, DrillResultFillsAThirdOfTheBarForEachStar) {
 // Smashes from the corners fly out most often.
 TEST(DefeatTextsTest, AdvisesAgainstSmashesAfterShotsAsideOnlyIfTheHintDoes) {
     const char* const patient = "别扣，不快不慢往中间划";
-    EXPECT_EQ(DefeatTextsFor(LostBy::Aside, "", patient).advice, patient);
+    EXPECT_EQ(DefeatTextsFor(LostBy::Aside, "", false, patient).advice, patient);
     for (const char* const hint : {"不快不慢，箭头朝下就扣", static_cast<const char*>(nullptr)})
-        EXPECT_EQ(DefeatTextsFor(LostBy::Aside, "", hint).advice, "每一拍都打到对面中间");
+        EXPECT_EQ(DefeatTextsFor(LostBy::Aside, "", false, hint).advice, "每一拍都打到对面中间");
 }
 
 TEST_F(ResultsTest, DrillWithoutARewardShowsWhyAndWhatHelps) {

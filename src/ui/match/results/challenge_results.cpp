@@ -25,7 +25,7 @@ class ChallengeResultPanel : public UIViewBehaviour<Declaration, Properties> {
         ShowResultScene(result.isWin, ResultMood::Quiet);
         if (result.isShowScore)
             Nodes().board->Show(result.isWin, result.homeScore, result.awayScore,
-                                result.lostMostBy);
+                                DefeatTextsInMatch(result.lostMostBy));
         else
             Nodes().board->ShowLesson(result.isWin, result.lesson);
         ShowRewards(result);

@@ -2,64 +2,108 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <vector>
+
 #include "config/tables/equip_1.h"
 #include "data/growth/coachs_data.h"
 #include "data/growth/equip_helper.h"
 #include "data/growth/equips_data.h"
 #include "data/growth/exercise_data.h"
+#include "data/match/actor_data.h"
+#include "data/match/battle_helper.h"
+#include "data/match/battle_lv_data.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
 
-std::string WayToGetStronger() {
+std::string DefeatTexts::Reason(const char* beginning) const {
+    return fmt::format("{}{}{}{}", beginning, mistake, detail.empty() ? "" : "：", detail);
+}
+
+std::string AffordableUpgrade(LostBy reason) {
     using Configs::EquipPart;
     const PlayerDatas& player = Datas();
-    if (player.exericeData->CanAddMuchPower()) return "去装备页，点锻炼";
+    struct Upgrade {
+        float power;  // how much it adds
+        std::string text;
+        bool addsEndurance = true;
+    };
+    std::vector<Upgrade> upgrades = {{player.exericeData->AffordablePower(), "去装备页，点锻炼"},
+                                     {player.coachData->AffordablePower(), "去教练页，提升教练"}};
     for (const auto& [part, name] :
          {std::pair(EquipPart::Racket, "球拍"), {EquipPart::Shoes, "球鞋"}}) {
         const int worn = player.equipsData->GetCurEquipId(part);
-        const Configs::Equip1* const best = EquipHelper::StrongestEquip(part);
-        if (!best || !player.userData->IsMuchPower(EquipHelper::PowerOf(best->Id, true) -
-                                                   EquipHelper::PowerOf(worn)))
-            continue;
-        return best->Id == worn ? fmt::format("{}能升级了", name)
-                                : fmt::format("换上更好的{}“{}”", name, best->Name);
+        if (const Configs::Equip1* const best = EquipHelper::StrongestEquip(part))
+            upgrades.push_back({EquipHelper::PowerOf(best->Id, true) - EquipHelper::PowerOf(worn),
+                                best->Id == worn
+                                    ? fmt::format("{}能升级了", name)
+                                    : fmt::format("换上更好的{}“{}”", name, best->Name),
+                                part != EquipPart::Racket});
     }
-    if (player.coachData->CanAddMuchPower()) return "去教练页，提升教练";
-    return "先去旧关快速比赛";
+    constexpr float Least = 0.01f;  // of the player's power
+    float sum = 0;
+    for (const Upgrade& upgrade : upgrades) sum += upgrade.power;
+    if (sum <= 0 || sum < Least * static_cast<float>(player.userData->powerCount)) return "";
+    const auto rank = [reason](const Upgrade& upgrade) {
+        const bool isRight = reason != LostBy::Exhausted || upgrade.addsEndurance;
+        return std::pair(isRight && upgrade.power > 0, upgrade.power);
+    };
+    return std::ranges::max_element(upgrades, {}, rank)->text;
 }
 
-DefeatTexts DefeatTextsFor(LostBy reason, const std::string& wayToGetStronger,
-                           const char* wayToWin) {
+// Returns what helps most if the player need not buy an upgrade.
+static DefeatTexts TextsFor(LostBy reason, const std::string& upgrade, bool isTooWeak,
+                            const char* wayToWin) {
+    const std::string wayToGetStronger = upgrade.empty() ? "先去旧关快速比赛" : upgrade;
     const bool needsNoSmash = wayToWin && std::string_view(wayToWin).starts_with("别扣");
     switch (reason) {
         case LostBy::Nothing:
             break;
         case LostBy::Serve:
-            return {"发球失误", "往亮起的框里划"};
+            return {"发球失误", "", "往亮起的框里划"};
         case LostBy::NoSwipe:
-            return {"漏接球", "每个球都划一下"};
+            return {"漏接球", "", "每个球都划一下"};
         case LostBy::Late:
-            return {"划得太晚", wayToWin ? wayToWin : "光圈快合拢就划"};
+            return {"划得太晚", "", wayToWin ? wayToWin : "往中间划快些"};
         case LostBy::Early:
-            return {"划得太早", "光圈快合拢再划"};
+            return {"划得太早", "", "光圈快合拢再划"};
         case LostBy::EarlySmash:
-            return {"扣错时机", needsNoSmash ? wayToWin : "箭头朝下再往下划"};
+            return {"扣错时机", "", needsNoSmash ? wayToWin : "箭头朝下再往下划"};
         case LostBy::MissedSmash:
-            return {"该扣没扣", "箭头朝下就往下划"};
+            return {"该扣没扣", "", "箭头朝下就往下划"};
         case LostBy::Long:
-            return {"划得太长", "每一拍划短些"};
+            return {"划得太长", "", "每一拍划短些"};
         case LostBy::Aside:
             // Smashes from the corners fly out most often. They fly to the other side than their
             // swipe points, so the advice names where to hit, not where to swipe.
-            return {"打偏出界", needsNoSmash ? wayToWin : "每一拍都打到对面中间"};
+            return {"打偏出界", "", needsNoSmash ? wayToWin : "每一拍都打到对面中间"};
         case LostBy::Exhausted:
             // Exhausted players, too, win more by another way to play than by a little more power.
-            return {"体力不足", wayToWin ? wayToWin : wayToGetStronger};
+            return {"体力不足", "接重球费体力，耐力能省", wayToWin ? wayToWin : wayToGetStronger};
         case LostBy::Close:
-            if (wayToWin) return {"失误太多", wayToWin};
-            return {"早了一点", "光圈快合拢，往中间划"};
-        case LostBy::Weak:
-            return {"力气不够", wayToGetStronger};
+            if (wayToWin) return {"失误太多", "", wayToWin};
+            if (isTooWeak) return {"力气不够", "", wayToGetStronger};
+            return {"早了一点", "", "光圈快合拢，往中间划"};
     }
     return {};
+}
+
+DefeatTexts DefeatTextsFor(LostBy reason, const std::string& upgrade, bool isTooWeak,
+                           const char* wayToWin) {
+    DefeatTexts texts = TextsFor(reason, upgrade, isTooWeak, wayToWin);
+    if (isTooWeak && !upgrade.empty() && !texts.advice.empty() && texts.advice != upgrade)
+        texts.detail = std::exchange(texts.advice, upgrade);
+    return texts;
+}
+
+DefeatTexts DefeatTextsInLevel() {
+    const BattleLvData& levels = *Datas().battleLvData;
+    const LostBy reason = levels.LostMostBy();
+    return DefeatTextsFor(reason, AffordableUpgrade(reason), levels.IsPlayerTooWeak(),
+                          levels.WayToWin());
+}
+
+DefeatTexts DefeatTextsInMatch(LostBy reason) {
+    const int power = RobotHelper::GetPower(static_cast<int>(Datas().actorData->curFakeInfo.id));
+    return DefeatTextsFor(reason, AffordableUpgrade(reason), Datas().userData->powerCount < power);
 }

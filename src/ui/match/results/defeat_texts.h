@@ -8,15 +8,27 @@
 
 struct DefeatTexts {
     const char* mistake = "";  // continues "输在" and "差在"
-    std::string advice;
+    std::string detail;        // how to avoid the mistake, or why it happens; may be empty
+    std::string advice;        // what helps most
+
+    // Returns the mistake and the detail in one line, which begins with this text.
+    std::string Reason(const char* beginning) const;
 };
 
-// Returns the most useful upgrade that the player can pay for now, or how to earn the next one.
-std::string WayToGetStronger();
+// Returns the upgrade that adds most power, of those that the player can pay for now. Exhausted
+// players should first buy endurance, so a racket is then the last choice. Empty if all these
+// upgrades together add less than 1 %.
+std::string AffordableUpgrade(LostBy reason);
 
-// Both texts are empty for LostBy::Nothing.
+// All texts are empty for LostBy::Nothing.
+// upgrade: as AffordableUpgrade() returns it.
+// isTooWeak: whether the player has less power than the opponent asks for. They should then buy the
+// upgrade, whatever their mistake was, and also read how to avoid the mistake.
 // wayToWin: what the player should change against this opponent, as BattleLvData::WayToWin()
-// returns it; null if the game doesn't know it. This helps more than a little more power or better
-// timing.
-DefeatTexts DefeatTextsFor(LostBy reason, const std::string& wayToGetStronger,
+// returns it; null if the game doesn't know it. This helps more than better timing.
+DefeatTexts DefeatTextsFor(LostBy reason, const std::string& upgrade, bool isTooWeak = false,
                            const char* wayToWin = nullptr);
+// Returns the texts for the last level. Empty if the player has won it.
+DefeatTexts DefeatTextsInLevel();
+// Returns the texts for a duel or challenge against the last opponent.
+DefeatTexts DefeatTextsInMatch(LostBy reason);

@@ -17,7 +17,6 @@
 #include "match_view/scene/rv_game_scene.h"
 #include "ui/framework/character_stage.h"
 #include "ui/framework/studio/scene_environment_system.h"
-#include "ui/match/results/defeat_texts.h"
 #include "ui/panels/match.h"
 
 COMPONENT(ResultBoard);
@@ -47,11 +46,10 @@ void OfferFirstGift() {
     if (!isStoryDue) Datas().shopDatas->OfferFirstGift();
 }
 
-void ResultBoard::Show(bool isWin, int homeScore, int awayScore, LostBy lostMostBy,
-                       const char* wayToWin) {
+void ResultBoard::Show(bool isWin, int homeScore, int awayScore, const DefeatTexts& texts) {
     ShowPlayer(isWin);
     ShowRival();
-    ShowReason(isWin ? LostBy::Nothing : lostMostBy, wayToWin);
+    ShowReason(isWin ? DefeatTexts() : texts);
     scores->SetActive(true);
     TxtLesson->Object().SetActive(false);
     const auto count = [](engine::Text* text, int score, bool isBetter) {
@@ -68,17 +66,16 @@ void ResultBoard::Show(bool isWin, int homeScore, int awayScore, LostBy lostMost
 
 void ResultBoard::ShowLesson(bool isWin, const std::string& lesson) {
     ShowPlayer(isWin);
-    ShowReason(LostBy::Nothing);
+    ShowReason({});
     scores->SetActive(false);
     otherObj->SetActive(false);
     TxtLesson->Object().SetActive(true);
     TxtLesson->text = lesson + (isWin ? "过关" : "");
 }
 
-void ResultBoard::ShowReason(LostBy reason, const char* wayToWin) {
-    const DefeatTexts texts = DefeatTextsFor(reason, WayToGetStronger(), wayToWin);
-    reasonObj->SetActive(reason != LostBy::Nothing);
-    TxtReason->text = fmt::format("输在{}", texts.mistake);
+void ResultBoard::ShowReason(const DefeatTexts& texts) {
+    reasonObj->SetActive(!texts.advice.empty());
+    TxtReason->text = texts.Reason("输在");
     TxtAdvice->text = texts.advice;
 }
 

@@ -4,7 +4,7 @@
 
 #include "engine/scene/bound_nodes.h"
 #include "engine/ui/text.h"
-#include "match/rally/game_statistics.h"
+#include "ui/match/results/defeat_texts.h"
 #include "ui/widgets/player_head_item.h"
 #include "ui/widgets/player_title_item.h"
 
@@ -25,17 +25,15 @@ void OfferFirstGift();
 // pieces/ResultBoard.prefab.
 class ResultBoard : public engine::BoundComponent {
   public:
-    // After a defeat, also shows why the player has lost most points, and what helps: see
-    // DefeatTextsFor().
-    void Show(bool isWin, int homeScore, int awayScore, LostBy lostMostBy = LostBy::Nothing,
-              const char* wayToWin = nullptr);
+    // After a defeat, also shows these texts, if there are any.
+    void Show(bool isWin, int homeScore, int awayScore, const DefeatTexts& texts = {});
     // Shows victory or defeat and the lesson's name, but no score and no opponent, because lessons
     // have neither.
     void ShowLesson(bool isWin, const std::string& lesson);
 
   private:
     void ShowPlayer(bool isWin);
-    void ShowReason(LostBy reason, const char* wayToWin = nullptr);
+    void ShowReason(const DefeatTexts& texts);
     void ShowRival();
 
     NODES(engine::SceneObject, winObj, loseObj, scores, otherObj, reasonObj);

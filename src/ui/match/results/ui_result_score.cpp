@@ -32,7 +32,7 @@ class UIResultScorePanel : public UIViewBehaviour<UIResultScore, UIResultScorePr
             UIFuncUnlock::OpenUI(true);
         ShowResultScene(result.isHomeWin);
         Nodes().board->Show(result.isHomeWin, result.homeScore, result.awayScore,
-                            result.lostMostBy);
+                            DefeatTextsInMatch(result.lostMostBy));
         RefreshExp(result);
         // If the duel was started automatically, leaves the panel without waiting for a click.
         if (std::exchange(Datas().battleLvData->isAutoEnterBattle, false)) Continue();

@@ -36,10 +36,9 @@ class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultSco
         Listen(EventsDef::ON_CLOSE_UNLOCK_FUNCTION_UI, &UIResultScoreLvPanel::Leave);
         ShowResultScene(result.isHomeWin);
         // Players who leave the match early read no mistake here.
-        const LostBy mistake =
-            result.lostMostBy == LostBy::Nothing ? LostBy::Nothing : levels.LostMostBy();
-        Nodes().board->Show(result.isHomeWin, result.homeScore, result.awayScore, mistake,
-                            levels.WayToWin());
+        const bool hasLeft = result.lostMostBy == LostBy::Nothing;
+        Nodes().board->Show(result.isHomeWin, result.homeScore, result.awayScore,
+                            hasLeft ? DefeatTexts() : DefeatTextsInLevel());
         Nodes().rewardObj->Show(result.isHomeWin ? levels.curEndLvRsp.reward
                                                  : std::vector<RewardItem>());
         closeBlock_ = true;

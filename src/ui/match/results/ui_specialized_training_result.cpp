@@ -119,12 +119,15 @@ class UISpecializedTrainingResultPanel
 
     // Shows why most shuttles have not counted, and what helps.
     void ShowReason(const SpecializedTrainingConf& drill, LostBy reason) {
-        DefeatTexts texts = DefeatTextsFor(reason, WayToGetStronger());
+        DefeatTexts texts = DefeatTextsFor(reason, AffordableUpgrade(reason));
         if (reason == LostBy::Aside)
-            texts = {"没进亮区", drill.TrainType == Configs::Train::SmashTrain ? "顺着箭头往下划"
-                                                                               : "对准亮区划"};
+            texts = {
+                "没进亮区", "",
+                drill.TrainType == Configs::Train::SmashTrain ? "顺着箭头往下划" : "对准亮区划"};
+        // The target may be anywhere, and too far away for quick swipes.
+        if (reason == LostBy::Late) texts.advice = "光圈快合拢就划";
         Nodes().reasonObj->SetActive(reason != LostBy::Nothing);
-        Nodes().TxtReason->text = fmt::format("差在{}", texts.mistake);
+        Nodes().TxtReason->text = texts.Reason("差在");
         Nodes().TxtAdvice->text = texts.advice;
     }
 
