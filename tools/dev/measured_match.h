@@ -24,6 +24,8 @@ class MeasuredMatch : public HeadlessMatch {
         }
         lastHitFrame_ = logic.gameFrame;
         if (!logic.actorMgr.IsHomeField(hit.hitActorID)) return;
+        ++shots;
+        exhaustedShots += logic.actorMgr.GetHomeFieldActor()->props.IsExhausted();
         const bool isSmash = ShotTypeHelper::IsSmash(hit.shotType);
         shotsAfterSmash += wasSmash_;
         smashesAfterSmash += wasSmash_ && isSmash;
@@ -38,6 +40,7 @@ class MeasuredMatch : public HeadlessMatch {
     // The sums of all matches so far, and the longest rally, in logic frames.
     int flights = 0, flightFrames = 0;  // from hit to hit
     int longestRally = 0;
+    int shots = 0, exhaustedShots = 0;  // of the player; exhausted: without stamina left
     // The player's shots in the same rally after a smash of the player, and how many of these are
     // smashes again.
     int shotsAfterSmash = 0, smashesAfterSmash = 0;

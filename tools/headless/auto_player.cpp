@@ -16,7 +16,7 @@ constexpr int ArrowAimError = 8, SmashAimError = 6;  // in degrees, of players w
 
 // How PlayStyle::Follows swipes, as measured in the game's window: the seconds from a mark until
 // the swipe starts, and how far swipes towards the middle lean, which is a quarter too little.
-constexpr Fix64 ArrowReaction{0.3f}, SmashReaction{0.13f};
+constexpr Fix64 ArrowReaction{0.25f}, SmashReaction{0.13f};
 constexpr int SeenDegreesPerMetre = 9;
 
 // Returns whether the shuttle flies so high that players expect to smash it.
