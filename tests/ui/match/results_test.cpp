@@ -192,8 +192,8 @@ TEST_F(ResultsTest, NeverAdvisesTheOppositeOfEarlierAdvice) {
          {{fullLength, Exhausted, "体力不足", "每一拍划短些"},
           {medium, Exhausted, "体力不足", exercise}}},
         {29,
-         {{quick, Close, "失误太多", "不快不慢，往对面中间划"},
-          {medium, Exhausted, "体力不足", exercise}}},
+         {{medium, Close, "失误太多", "划快些，能扣就扣"},
+          {quick, Exhausted, "体力不足", exercise}}},
         // Quick swipes help against opponents who smash, even if the player is only a little late.
         {29,
          {{medium, Late, "划得太晚", "往中间划快些"},
