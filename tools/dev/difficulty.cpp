@@ -30,8 +30,8 @@ at levels 1, 2, 3, 5 and 6. Run this command after each change of rules or tunin
   runs, rushes    run to the net after each hit of the opponent, then swipe blindly: up, or down
   clears, drops   wait for the shuttle, but play only this shot
   aims            plays clears to where the opponent is not
-  follows         only follows the marks at the shuttle, and swipes when their ring has nearly closed
-  lags            the same, but later and less regularly
+  follows         only follows the marks at the shuttle, as early as people do in the game's window
+  lags            the same, but swipes when the ring of the marks has closed, or later
   varies          plays clears, drops and smashes
 The other columns:
   power       the recommended power of a level (RecommendFight); otherwise the opponent's power

@@ -22,8 +22,8 @@ namespace {
 
 const char* ReactionsUsage =
     R"(./dev reactions [OPTIONS]: prints how matches go for players who play as the map recommends. They
-start to swipe when the ring around the shuttle has nearly closed, 0.48 seconds after its arrow has
-appeared. Run this command after each change of the balance, or of when swipes count. The columns:
+start to swipe 0.25 seconds after the arrow at the shuttle has appeared, as people do in the game's
+window. Run this command after each change of the balance, or of when swipes count. The columns:
   won, lost    how many of 100 matches they win, and how many points they lose in a match
   to 0         how many of 100 matches end to 0
   min, rally   the minutes of a match, and the seconds of the longest rally

@@ -133,7 +133,7 @@ bool BattleLvData::IsPlayerTooWeak() const {
 }
 
 const char* BattleLvData::Hint() const {
-    // Players who can't swipe earlier win more by quick swipes. All others would lose by them.
+    // Players who can't swipe earlier win more by quick swipes, whatever the map recommends.
     if (slowAtLevel_ != 0 && slowAtLevel_ == curLvId) return "往中间划快些";
     return HintOf(curLvId);
 }

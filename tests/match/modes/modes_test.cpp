@@ -272,7 +272,8 @@ TEST_F(ModesTest, HintsAdviseAgainstSmashesThatTheOpponentReturnsBetterThanClear
                   RobotBehaviorHelper::ReturnsSmashesBetter(match.robot.robotBehaviors.front()))
             << level->PreviewText;
         if (!isAgainst) return;
-        // The first line says where these opponents aim. Half of the time, players are exhausted.
+        // The first line says where these opponents aim. They must also do so when the player is
+        // exhausted.
         EXPECT_EQ(match.robot.robotBehaviors.back().targetType, TargetPointType::Fixed)
             << level->PreviewText;
     });

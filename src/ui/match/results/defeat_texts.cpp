@@ -51,7 +51,7 @@ std::string AffordableUpgrade(LostBy reason) {
     return std::ranges::max_element(upgrades, {}, rank)->text;
 }
 
-// Returns what helps most if the player need not buy an upgrade.
+// Returns how to avoid the mistake. Names an upgrade only if the player need not play differently.
 static DefeatTexts TextsFor(LostBy reason, const std::string& upgrade, bool isTooWeak,
                             const char* wayToWin) {
     const std::string wayToGetStronger = upgrade.empty() ? "先去旧关快速比赛" : upgrade;
@@ -74,8 +74,8 @@ static DefeatTexts TextsFor(LostBy reason, const std::string& upgrade, bool isTo
         case LostBy::Long:
             return {"划得太长", "", "每一拍划短些"};
         case LostBy::Aside:
-            // Smashes from the corners fly out most often. They fly to the other side than their
-            // swipe points, so the advice names where to hit, not where to swipe.
+            // Smashes from the corners fly out most often. A smash flies to the left if the player
+            // swipes to the right, so the advice names where to hit, not where to swipe.
             return {"打偏出界", "", needsNoSmash ? wayToWin : "每一拍都打到对面中间"};
         case LostBy::Exhausted:
             // Exhausted players, too, win more by another way to play than by a little more power.
