@@ -106,6 +106,26 @@ TEST_F(WatchedMatchTest, LeavingRightAfterAPointStopsThePlayers) {
     EXPECT_EQ(match.View()->actorViewMgr.GetHomeView()->Animations().GetWeight("Stand"), 1);
 }
 
+TEST_F(WatchedMatchTest, PlayersWhoMissTheShuttleFinishTheirLunge) {
+    bool hasEndedWithAMiss = false;
+    for (match.seed = 1; match.seed <= 10 && !hasEndedWithAMiss; ++match.seed) {
+        ASSERT_EQ(match.Start(1), "");
+        const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
+        const RVAnimationConfig& names = logic.gameData.animationNameConfig;
+        while (!match.IsOver()) {
+            const ActorView& opponent = *match.View()->actorViewMgr.GetAwayView();
+            const std::string before = opponent.AnimationName();
+            const bool hasMissed = before == names.GetMissAnim(Direction::L) ||
+                                   before == names.GetMissAnim(Direction::R);
+            engine::Step(1 / 60.0);
+            if (!hasMissed) continue;
+            EXPECT_NE(opponent.AnimationName(), names.GetLoseStr());
+            hasEndedWithAMiss |= logic.curState == GameState::ALL_FINISH;
+        }
+    }
+    EXPECT_TRUE(hasEndedWithAMiss);
+}
+
 // Story levels use the map of their chapter, drills that of the first level. The maps of duels and
 // lessons follow the player's progress in the story.
 TEST_F(WatchedMatchTest, MapDependsOnTheLevelOrOnTheProgressInTheStory) {

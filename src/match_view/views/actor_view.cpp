@@ -241,10 +241,12 @@ void ActorView::UpdateReadyToHit() {
 
 void ActorView::PlayAnimation(std::string_view name, int blendTime) {
     if (name.empty()) return;
-    animationName_ = name;
     const RVAnimationConfig& names = gameView_.gameLogic.gameData.animationNameConfig;
-    if (name == names.GetMissAnim(Direction::L) || name == names.GetMissAnim(Direction::R))
-        justPlayedMissAnimation_ = true;
+    const bool hasMissed = animationName_ == names.GetMissAnim(Direction::L) ||
+                           animationName_ == names.GetMissAnim(Direction::R);
+    // The animation of a miss ends with the same disappointment.
+    if (hasMissed && name == names.GetLoseStr()) return;
+    animationName_ = name;
     if (!animations_.IsLoaded()) return;
     if ((name == names.GetWinStr() || name == names.GetLoseStr()) && StartRunOut(name)) return;
     runOut_.reaction.clear();
@@ -280,10 +282,8 @@ void ActorView::OnHit(const HitInfo& info) {
 
 void ActorView::OnSingleFinish(const FinishState& finishState) {
     const RVAnimationConfig& names = gameView_.gameLogic.gameData.animationNameConfig;
-    if (actor_->isHomeCourt == finishState.isHomeFieldWin)
-        PlayAnimation(names.GetWinStr(), 0);
-    else if (!std::exchange(justPlayedMissAnimation_, false))
-        PlayAnimation(names.GetLoseStr(), 0);
+    const bool won = actor_->isHomeCourt == finishState.isHomeFieldWin;
+    PlayAnimation(won ? names.GetWinStr() : names.GetLoseStr(), 0);
 }
 
 void ActorView::OnAllFinish(bool isInRally) {

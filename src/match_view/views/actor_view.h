@@ -75,6 +75,5 @@ class ActorView : public engine::Owner, public IPositionable {
     PlayableAnimationController animations_;
     std::string animationName_;                            // the animation that was requested last
     engine::Ref<engine::TrailRenderer> backHandParticle_;  // the trail of the racket
-    bool justPlayedMissAnimation_ = false;
     bool isPreparing_ = false;  // the racket is already drawn back, or will miss the shuttle
 };
