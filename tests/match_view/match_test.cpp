@@ -327,6 +327,17 @@ TEST_F(WatchedMatchTest, ExplainsALostPointIfThePlayerSwipedAtTheWrongTime) {
     EXPECT_EQ(finish(false, true), ShowImgType::Long);
 }
 
+TEST_F(WatchedMatchTest, CallsAShuttleInOnlyIfItHasCrossedTheNet) {
+    match.isAutoPlayed = false;
+    ASSERT_EQ(match.Start(1), "");
+    RVGameLogic& logic = *BattleManager::GetInstance().Logic();
+    logic.badmintonLogic.curPosition = {2.53f, 0.0f, -2.0f};  // just inside the side line
+    match.OnShuttleFinish({.endReason = EndReasonType::OpponentNet});
+    EXPECT_FALSE(hud.landingTip);
+    match.OnShuttleFinish({});
+    EXPECT_EQ(hud.landingTip, ShowImgType::InBounds);
+}
+
 TEST_F(WatchedMatchTest, AsksForASmashOnlyIfTheOpponentReturnsClearsAsWell) {
     for (const bool returnsSmashes : {false, true}) {
         ASSERT_EQ(match.Start(9), "");

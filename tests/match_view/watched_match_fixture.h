@@ -41,6 +41,7 @@ class FakeHud : public MatchHud, public MatchBanners, public KillBanner, public 
     void BoardCastScore(int home, int away) override { scores.push_back({home, away}); }
     void AddActorHitTip(ShotType type, std::int64_t, float) override { shotTip = type; }
     void AddActorTip(ShowImgType type, std::int64_t, float) override { actorTip = type; }
+    void AddBadmintonTip(ShowImgType type, float) override { landingTip = type; }
     void SyncStrength(float rate, ShotType, bool, bool) override { strength = rate; }
 
     std::string callLog;
@@ -48,7 +49,7 @@ class FakeHud : public MatchHud, public MatchBanners, public KillBanner, public 
     int serveTips = 0, serves = 0, killBanners = 0;
     float strength = -1;
     ShotType shotTip = ShotType::None;
-    std::optional<ShowImgType> actorTip;
+    std::optional<ShowImgType> actorTip, landingTip;
     Configs::FunctionMark lockedFunction{};
     int battleLevel = 0;
     bool mustWait = false;  // true: shows something for which the match has to wait

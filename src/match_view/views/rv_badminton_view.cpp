@@ -374,12 +374,14 @@ void RVBadmintonView::ShowLandingTip(const FinishState& finishState) {
     const Fix64_3& position = logic_.curPosition;
     const bool inCourt =
         gameView_.gameLogic.gameData.baseConfig.courtData.venueBounds.Contains(position);
+    const bool hasHitNet = finishState.endReason == EndReasonType::SelfNet ||
+                           finishState.endReason == EndReasonType::OpponentNet;
     if (finishState.lastShotType == ShotType::Serve &&
         finishState.isHomeFieldHit != finishState.isHomeFieldWin)
         MatchHud::Current().AddBadmintonTip(ShowImgType::ServeMiss, 1);
     else if (!inCourt)
         MatchHud::Current().AddBadmintonTip(ShowImgType::OutBouds, 1);
-    else if (!BadmintonViewConfig::forbiddenShowTipBounds.Contains(position))
+    else if (!hasHitNet && !BadmintonViewConfig::forbiddenShowTipBounds.Contains(position))
         MatchHud::Current().AddBadmintonTip(ShowImgType::InBounds, 1);
 }
 
