@@ -200,7 +200,7 @@ TEST_F(HeadlessMatchTest, RalliesHaveAReasonableLengthAndLaterLevelsAreHarder) {
     const auto play = [](int level) {
         WatchedMatch match;
         EXPECT_TRUE(match.SetMatch(MatchMode::Level, level, 1009));
-        for (match.seed = 1; match.seed <= 12; ++match.seed) EXPECT_TRUE(match.Play());
+        for (match.seed = 1; match.seed <= 20; ++match.seed) EXPECT_TRUE(match.Play());
         const int rallies = match.won + match.lost;
         EXPECT_GT(match.hits, 3 * rallies);
         EXPECT_LT(match.hits, 12 * rallies);

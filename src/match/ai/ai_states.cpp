@@ -189,6 +189,7 @@ void AIPlayingAutoHitState::Return() {
     const bool alreadyHit = !pending.IsEmpty() && pending.hitActorID == actor.id;
     if (actor.IsInAction() || points.IsEmpty() || alreadyHit) return;
 
+    if (actor.hitMgr.waitToHit.IsEmpty()) mistake_ = nullptr;
     if (!actor.hitMgr.waitToHit.IsEmpty())
         actor.hitMgr.ReplanIfTooLow();
     else if (!ThinkingBallIsOutBounds(gameLogic, points.fallPoint))
@@ -205,7 +206,7 @@ void AIPlayingAutoHitState::RunTooLate(const PredictionPoints& points) {
     // Where the robot expects the shuttle, in metres from the real landing point: x towards the
     // other side of the court, z towards the back line. Each place is 2.5 metres away, and none is
     // straight in front of the landing point, because the shuttle would fly past within reach.
-    constexpr Fix64_3 Mistakes[] = {{2.5f, 0.0f}, {2.0f, 1.5f}, {2.4f, -0.7f}};
+    static constexpr Fix64_3 Mistakes[] = {{2.5f, 0.0f}, {2.0f, 1.5f}, {2.4f, -0.7f}};
     constexpr Fix64 SecondsBack(0.45f);  // too short to reach the shuttle, but not to lunge for it
     constexpr Fix64 SlowestRun = 1;      // slower robots would seem to run on the spot
     if (actor.isStunned || actor.hitMgr.waitToHit.isHited) return;
@@ -214,13 +215,27 @@ void AIPlayingAutoHitState::RunTooLate(const PredictionPoints& points) {
                               SecondsBack;
     if (secondsLeft <= 0) return AutomaticBallCatchRunning(points);
 
-    // A miss ends the rally, so the next one begins with another mistake.
-    const RVGameStatistics& score = gameLogic.statisticsMgr;
-    const Fix64_3& mistake =
-        Mistakes[(score.homeCourtScore + score.awayCourtScore) % std::size(Mistakes)];
-    Fix64_3 guess = points.fallPoint;
-    guess.x += guess.x > 0 ? -mistake.x : mistake.x;
-    guess.z += actor.isHomeCourt ? -mistake.z : mistake.z;
+    const auto guessFor = [&](const Fix64_3& mistake) {
+        const Fix64_3& landing = points.fallPoint;
+        return actor.moveCtrl.ClampToBounds(
+            {landing.x > 0 ? landing.x - mistake.x : landing.x + mistake.x, landing.y,
+             actor.isHomeCourt ? landing.z - mistake.z : landing.z + mistake.z});
+    };
+    if (!mistake_) {
+        // Robots that stand where they expect the shuttle would seem to watch it, so they choose a
+        // place that is far enough away. After each point, they prefer another one.
+        constexpr Fix64 ShortestRun(1.5f);  // metres
+        const RVGameStatistics& score = gameLogic.statisticsMgr;
+        Fix64 longest = -1;
+        for (int i = 0; i < std::ssize(Mistakes); ++i) {
+            const Fix64_3& mistake =
+                Mistakes[(score.homeCourtScore + score.awayCourtScore + i) % std::ssize(Mistakes)];
+            const Fix64 distance =
+                Fix64::Min(ShortestRun, Fix64_3::Distance(guessFor(mistake), actor.props.position));
+            if (distance > longest) mistake_ = &mistake, longest = distance;
+        }
+    }
+    const Fix64_3 guess = guessFor(*mistake_);
     const Fix64 speed = Fix64_3::Distance(guess, actor.props.position) / secondsLeft;
     if (!actor.moveCtrl.IsTargetEqual(guess))
         actor.moveCtrl.MoveToTarget(guess, false,

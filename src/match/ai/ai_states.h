@@ -83,6 +83,7 @@ class AIPlayingAutoHitState : public AIStateBase {
 
     Fix64_3 tempTargetCenterPosition_;  // the position to return to; zero: not chosen yet
     Fix64 curWaitTime_;                 // seconds since the actor's last hit
+    const Fix64_3* mistake_ = nullptr;  // where RunTooLate() runs to; null: not chosen yet
 };
 
 // The state of the player's actor in lessons. It returns shuttles, but walks back to the middle of
