@@ -189,11 +189,12 @@ void AIPlayingAutoHitState::Return() {
     const bool alreadyHit = !pending.IsEmpty() && pending.hitActorID == actor.id;
     if (actor.IsInAction() || points.IsEmpty() || alreadyHit) return;
 
-    if (actor.hitMgr.waitToHit.IsEmpty()) mistake_ = nullptr;
-    if (!actor.hitMgr.waitToHit.IsEmpty())
+    if (!actor.hitMgr.waitToHit.IsEmpty()) {
         actor.hitMgr.ReplanIfTooLow();
-    else if (!ThinkingBallIsOutBounds(gameLogic, points.fallPoint))
+    } else if (!ThinkingBallIsOutBounds(gameLogic, points.fallPoint)) {
         actor.hitMgr.TryAIHit();
+        mistake_ = nullptr;
+    }
     if (IsHitableState() || IsHitMissState())
         DoHit();
     else if (actor.hitMgr.waitToHit.shotType == ShotType::Miss)

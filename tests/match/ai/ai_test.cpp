@@ -88,6 +88,21 @@ TEST_F(AITest, RobotThatMissesComesTooLate) {
     }
 }
 
+// If the robot already stood where it expects the shuttle, it would seem to watch its miss.
+TEST_F(AITest, RobotThatMissesRunsWhereverItStands) {
+    Behavior().reciveCount = {0, 0};
+    Fix64_3 start = tuning->baseConfig.courtData.awayCourtCenter;
+    for (int rally = 1; rally <= 3; ++rally) {
+        Start().statisticsMgr.playerCurHitCount = 1;
+        Away().SetPosition(start);
+        Fly(Home(), ShotType::Drop_Far, {0, 2, -3}, {0, 9, 7});
+        Frames(60);
+        const Fix64_3 end = Away().props.position;
+        EXPECT_GT(Fix64_3::Distance(start, end), 1) << rally;
+        start = end;  // the place to which the robot has just run by mistake
+    }
+}
+
 TEST_F(AITest, RobotThatChoosesItsShotLateCountsEachShuttleOnce) {
     Behavior().hitType = HitType::Priority;
     Behavior().hitCount = {9, 0, 0, 0, 0};
