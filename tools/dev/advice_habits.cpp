@@ -10,7 +10,8 @@ using Aim = Habits::Aim;
 using Smash = Habits::Smash;
 constexpr SwipeTimeType Quick = SwipeTimeType::Short, Medium = SwipeTimeType::Middle;
 
-// The way to play that most hints recommend.
+// The way to play that most hints recommend. People aim at the middle also where the hint does not
+// say so, because stories and tips do.
 const Habits Usual = {.aim = Aim::Middle, .smashes = Smash::WhenLit, .swipeTime = Medium};
 
 const Advice AllAdvice[] = {
@@ -18,7 +19,7 @@ const Advice AllAdvice[] = {
     {{"别扣，不快不慢往中间划"},
      {.aim = Aim::Middle, .smashes = Smash::Never, .swipeTime = Medium},
      Usual},
-    {{"不快不慢，箭头朝下就扣"}, {.smashes = Smash::WhenLit, .swipeTime = Medium}, {}},
+    {{"不快不慢，箭头朝下就扣"}, Usual, {}},
     {{"不快不慢，往对面中间划"}, {.aim = Aim::Middle, .swipeTime = Medium}, {}},
     {{"不快不慢"}, {.swipeTime = Medium}, {}},
     {{"划快些"}, {.aim = Aim::Middle, .smashes = Smash::WhenLit, .swipeTime = Quick}, Usual},
