@@ -40,7 +40,8 @@ class MeasuredMatch : public HeadlessMatch {
     // The sums of all matches so far, and the longest rally, in logic frames.
     int flights = 0, flightFrames = 0;  // from hit to hit
     int longestRally = 0;
-    int shots = 0, exhaustedShots = 0;  // of the player; exhausted: without stamina left
+    // The player's shots, and those after which the player has no stamina left.
+    int shots = 0, exhaustedShots = 0;
     // The player's shots in the same rally after a smash of the player, and how many of these are
     // smashes again.
     int shotsAfterSmash = 0, smashesAfterSmash = 0;

@@ -28,14 +28,14 @@ window. Run this command after each change of the balance, or of when swipes cou
   to 0         how many of 100 matches end to 0
   min, rally   the minutes of a match, and the seconds of the longest rally
   again        how many of 100 shots after a smash are smashes, too
-  tired        how many of 100 shots they play without stamina
+  tired        after how many of 100 shots they have no stamina left
 The other columns contain the wins of 100 matches of other players:
   0.25s...     start to swipe so many seconds after the arrow at the shuttle appears
   smash        smash although the hint advises against it; - if it does not
   50%...       have so much of the usual power
 The last lines show the mean, least and most of all levels with the same hint, and of all levels.
-  --mode MODE   level (the default), tower or president. There, players have as much power as the
-                opponent, and play as loading tips recommend
+  --mode MODE   level (the default), tower, president or duel. Except in levels, players have as
+                much power as the opponent, and play as loading tips recommend
   --level N     only this level (from level 7 on), floor or challenge
   --power N     percentage of the usual power that the players have (100)
   --matches N   number of matches for each level and kind of player (100)
