@@ -133,9 +133,11 @@ bool BattleLvData::IsPlayerTooWeak() const {
 }
 
 const char* BattleLvData::Hint() const {
-    // Players who can't swipe earlier win more by quick swipes, whatever the map recommends.
-    if (slowAtLevel_ != 0 && slowAtLevel_ == curLvId) return "往中间划快些";
-    return HintOf(curLvId);
+    const char* const hint = HintOf(curLvId);
+    if (!hint || slowAtLevel_ != curLvId) return hint;
+    // Players who can't swipe earlier win more by quick swipes, whatever the map recommends. They,
+    // too, should not smash against opponents who return smashes well.
+    return std::string_view(hint).starts_with("别扣") ? "别扣，往中间划快些" : "往中间划快些";
 }
 
 const char* BattleLvData::WayToWin() const {

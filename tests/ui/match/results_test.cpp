@@ -174,7 +174,7 @@ TEST_F(ResultsTest, NeverAdvisesTheOppositeOfEarlierAdvice) {
         straight{.bySwipeTime = {0, 0, 20, 0}, .lostAside = 2},
         fullLength{.bySwipeTime = {0, 0, 20, 0}, .longClears = 15, .shortClears = 5};
     const std::string patience = "别扣，不快不慢往中间划", exercise = "去装备页，点锻炼",
-                      inTime = "光圈快合拢就划";
+                      inTime = "光圈快合拢就划", quickly = "别扣，往中间划快些";
     struct Defeat {
         ReturnCounts returns;
         LostBy mostBy;
@@ -198,10 +198,11 @@ TEST_F(ResultsTest, NeverAdvisesTheOppositeOfEarlierAdvice) {
         {29,
          {{medium, Late, "划得太晚", "往中间划快些"},
           {quick, Close, "早了一点", "光圈快合拢，往中间划"}}},
-        // This player can't swipe earlier, so only quick swipes help.
+        // This player can't swipe earlier, so only quick swipes help. Smashes still don't.
         {8,
          {{medium, Late, "划得太晚", inTime},
-          {medium, Late, "划得太晚", "往中间划快些"},
+          {medium, Late, "划得太晚", quickly},
+          {smashes, EarlySmash, "扣错时机", quickly},
           {quick, Exhausted, "体力不足", exercise},
           {quick, Late, "划得太晚", inTime}}},
     };
