@@ -17,7 +17,7 @@ void RVActorMoveCtrl::UpdateFrame() {
 }
 
 void RVActorMoveCtrl::MoveToTarget(const Fix64_3& newTarget, bool toCenter,
-                                   std::string_view finishAni, Fix64 limit) {
+                                   std::string_view finishAni, Fix64 maxSpeed) {
     toCenterFlag_ = toCenter;
     if (isMoving && target == newTarget) return;
     const Fix64_3 position = actor_.props.position;
@@ -26,7 +26,7 @@ void RVActorMoveCtrl::MoveToTarget(const Fix64_3& newTarget, bool toCenter,
     target = newTarget;
     realTarget_ = ClampToBounds(newTarget);
     finishAni_ = finishAni;
-    limit_ = limit;
+    maxSpeed_ = maxSpeed;
     isMoving = true;
     hasSwitchedToShortRun = Fix64_3::Distance(position, realTarget_) <
                             gameLogic_.gameData.baseConfig.battleSettingData.shortRunThreshold;
@@ -51,7 +51,7 @@ void RVActorMoveCtrl::UpdateMove() {
         curSpeed = curSpeed + change;
     }
 
-    const Fix64 speed = limit_ > Fix64::Zero ? Fix64::Min(curSpeed, limit_) : curSpeed;
+    const Fix64 speed = maxSpeed_ > Fix64::Zero ? Fix64::Min(curSpeed, maxSpeed_) : curSpeed;
     const Fix64 step = speed * interval;
     if (distance <= step) {
         actor_.props.position = realTarget_;

@@ -20,9 +20,9 @@ class RVActorMoveCtrl {
 
     void UpdateFrame();
     // Starts a run to the target. When the actor arrives, it plays `finishAni`, or the idle
-    // animation if that is empty. If `limit` is not 0, the actor runs at most at this speed.
+    // animation if that is empty. If `maxSpeed` is not 0, the actor runs at most this fast.
     void MoveToTarget(const Fix64_3& target, bool toCenter, std::string_view finishAni = {},
-                      Fix64 limit = Fix64::Zero);
+                      Fix64 maxSpeed = Fix64::Zero);
     void StopMoving(bool playWait);
     Fix64 GetMoveSpeed() const;
     Fix64_3 ClampToBounds(const Fix64_3& target) const;
@@ -46,7 +46,7 @@ class RVActorMoveCtrl {
     const Fix64Bounds limitBounds_;
     Fix64_3 realTarget_;
     std::string_view finishAni_;
-    Fix64 limit_;
+    Fix64 maxSpeed_;  // 0: no limit
     bool toCenterFlag_ = false;
 
     Fix64_3 stunStartPos_;
