@@ -155,7 +155,7 @@ TEST_F(CoachsDataTest, RedDotsShowABetterCoachOrAnEmptySlot) {
     EXPECT_TRUE(coachs.GetCoachListItemRedDot(1, 8));
 }
 
-TEST_F(CoachsDataTest, AddMuchPowerOnlyIfAllPossibleUpgradesBringThreePercent) {
+TEST_F(CoachsDataTest, AffordablePowerCountsAllUpgradesTogether) {
     // Each level adds 1 to the force and 10 to the stamina: 2 power.
     LoadRows<CoachUpgrade1Manager>(
         R"(1,7,1,10,0,0,50,"[1,6]","[2,10]",1,1
@@ -165,24 +165,21 @@ TEST_F(CoachsDataTest, AddMuchPowerOnlyIfAllPossibleUpgradesBringThreePercent) {
 5,8,2,10,0,0,50,"[1,6]","[6,20]",1,1
 )");
     const struct {
-        int secondCoach, gold, towels, power;
-        bool expected;
+        int secondCoach, gold, towels;
+        float power;
         int stars = 1, accountLevel = 2;  // stars of coach 8
     } cases[] = {
-        {8, 30, 3, 200, true},  // two levels for one coach, one for the other
-        {8, 30, 3, 201, false},    {8, 29, 3, 200, false}, {8, 30, 2, 200, false},
-        {8, 0, 0, 200, false},     {0, 0, 0, 200, true},  // the other coach can fill the empty slot
-        {0, 0, 0, 66, true, 2, 1},  // it is locked, but the other coach can replace the first one
-        {0, 0, 0, 67, false, 2, 1},
-        {8, 0, 0, 0, false}};  // no upgrade is possible, and the player's power is unknown
-    for (const auto& [secondCoach, gold, towels, power, expected, stars, accountLevel] : cases) {
-        SCOPED_TRACE(testing::Message() << gold << " gold, " << towels << " towels, " << power);
+        {8, 30, 3, 6},  // two levels for one coach, one for the other
+        {8, 29, 3, 4},     {8, 30, 2, 4},
+        {8, 0, 0, 0},      {0, 0, 0, 7},  // the other coach can fill the empty slot
+        {0, 0, 0, 2, 2, 1}};  // it is locked, but the other coach can replace the first one
+    for (const auto& [secondCoach, gold, towels, power, stars, accountLevel] : cases) {
+        SCOPED_TRACE(testing::Message() << gold << " gold, " << towels << " towels");
         player.userData->accountLevel = accountLevel;
         Snapshot({{1, 7}, {2, secondCoach}}, {{7, 1}, {8, stars}});
         SetItemCount(Gold, gold);
         SetItemCount(Towel, towels);
-        player.userData->powerCount = power;
-        EXPECT_EQ(player.userData->IsMuchPower(coachs.AffordablePower()), expected);
+        EXPECT_FLOAT_EQ(coachs.AffordablePower(), power);
     }
 }
 
