@@ -97,6 +97,7 @@ TEST_F(AITest, RobotThatMissesRunsWhereverItStands) {
         Away().SetPosition(start);
         Fly(Home(), ShotType::Drop_Far, {0, 2, -3}, {0, 9, 7});
         Frames(60);
+        EXPECT_TRUE(Away().moveCtrl.isMoving) << "if it arrived early, it would wait and watch";
         const Fix64_3 end = Away().props.position;
         EXPECT_GT(Fix64_3::Distance(start, end), 1) << rally;
         start = end;  // the place to which the robot has just run by mistake
