@@ -223,7 +223,10 @@ TEST_F(SwipeTest, SwipesThatBeganBeforeTheNextServeDoNotServe) {
         logic.waitFrame = logic.GetWaiteFrame() - 5;
         Input::Down({500, 400});
         Input::Move({500, 400 + movement});
-        Run(pause);
+        for (int i = 0; i < pause * 10; ++i) {  // a resting finger trembles
+            Input::Move({500.f + i % 2, 400 + movement});
+            Run(0.1);
+        }
         ASSERT_EQ(logic.curState, GameState::READY);
         Input::Move({500, 400 + movement + lastMovement / 2});
         Run(0.1);

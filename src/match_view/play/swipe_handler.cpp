@@ -24,6 +24,7 @@ constexpr float LineDepth = 5;
 constexpr float GroundLength = 13;
 constexpr float MaxTapTime = 1;   // seconds; a longer press without a swipe does nothing
 constexpr double MaxPause = 0.3;  // seconds; a pointer that rests for longer can then serve
+constexpr float Tremor = 10;      // pixels by which a resting pointer may move
 
 // Returns null until the settings are loaded.
 const SwipConfig* Config() {
@@ -111,7 +112,8 @@ SwipeTimeType SwipeHandler::GetSwipTimeType(float seconds) {
 
 void SwipeHandler::OnPointerDown(const engine::PointerEvent& event) {
     if (IsPaused() || !Config()) return;
-    presses_[event.pointerId] = {event.position, event.time, event.time, CanServe()};
+    presses_[event.pointerId] = {event.position, event.time, CanServe(), event.position,
+                                 event.time};
     lineStart_ = lineEnd_ = event.position;
     Finish(hideLine_);
     if (GradientLine* line = Line()) line->Appear(InFrontOfCamera(event.position));
@@ -135,10 +137,12 @@ void SwipeHandler::OnDrag(const engine::PointerEvent& event) {
     if (IsPaused() || press == presses_.end()) return;
     Press& swipe = press->second;
     const Vector2 previous = event.position - event.delta;
-    const bool hasRested = event.time - std::exchange(swipe.lastMove, event.time) > MaxPause;
-    // After a rest, a new swipe begins. Otherwise, a small movement at the release would turn the
-    // swipe before the rest into a serve.
-    if (hasRested && !swipe.canServe && CanServe()) swipe.position = previous;
+    if (engine::Length(event.position - swipe.restPosition) > Tremor) {
+        const bool hasRested = event.time - std::exchange(swipe.restStart, event.time) > MaxPause;
+        swipe.restPosition = event.position;
+        // After a rest, a new swipe begins. The one before the rest was meant for the last rally.
+        if (hasRested && !swipe.canServe && CanServe()) swipe.position = previous;
+    }
     // Many players press for a while before they swipe. Meanwhile, the pointer can move a little.
     if (engine::Length(previous - swipe.position) < Config()->minSwipeCMLength)
         swipe.canServe = CanServe();
@@ -163,13 +167,13 @@ void SwipeHandler::OnPointerUp(const engine::PointerEvent& event) {
     // A press that was interrupted by a pause has no effect.
     if (event.isLost || IsPaused() || !Config()) return HideLineLater();
     if (press && !IsCovered(Object(), press.mapped().position)) {
-        const auto& [start, time, lastMove, couldServe] = press.mapped();
-        const Vector2 movement = event.position - start;
+        const Press& swipe = press.mapped();
+        const Vector2 movement = event.position - swipe.position;
         // After a slow frame, the press and the release can have the same time, in milliseconds.
-        const float seconds = std::max(static_cast<float>(event.time - time), 0.001f);
+        const float seconds = std::max(static_cast<float>(event.time - swipe.time), 0.001f);
         if (engine::Length(movement) < Config()->minSwipeCMLength) {
             if (seconds < MaxTapTime) CheckOnClickPanel(event.position);
-        } else if (couldServe || !CanServe()) {
+        } else if (swipe.canServe || !CanServe()) {
             // A swipe that began before the player could serve was meant for the last rally.
             Swipe(movement, seconds);
         }

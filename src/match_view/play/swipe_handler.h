@@ -49,8 +49,10 @@ class SwipeHandler : public engine::Component,
     struct Press {
         engine::Vector2 position;
         double time;
-        double lastMove;  // the time of the last movement
-        bool canServe;    // whether the player could serve when the swipe began
+        bool canServe;  // whether the player could serve when the swipe began
+        // Where the pointer rests, and since when. While it moves, these change all the time.
+        engine::Vector2 restPosition;
+        double restStart;
     };
 
     void Swipe(engine::Vector2 movement, float seconds);
