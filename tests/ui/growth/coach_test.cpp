@@ -383,6 +383,20 @@ TEST_F(CoachTest, CoachesChangePlacesButLeaveNoneEmpty) {
     EXPECT_EQ(chooseFor(2), "");
 }
 
+// Only tall windows have room for both.
+TEST_F(CoachTest, HidesTheStarsWhileTheUnfoldedSkillsWouldCoverThem) {
+    RecruitFirstCoach();
+    Tap<UICoach>("rpStarUp");
+    Tap<UICoachStarUp>("FoldOpenBtn");
+    for (const int height : {960, 1200, 960}) {
+        engine::Screen::SetSize(540, height);
+        Run(0.1);
+        EXPECT_EQ(Shows<UICoachStarUp>("stars"), height == 1200) << height;
+    }
+    Tap<UICoachStarUp>("FoldCloseBtn");
+    EXPECT_TRUE(Shows<UICoachStarUp>("stars"));
+}
+
 // Wide screens have room for more coaches in a row.
 TEST_F(CoachTest, PlacesOfMissingCoachesFollowTheOwnedOnes) {
     for (int id = 1001; id <= 1004; ++id) coaches.coachData[id] = {.id = id, .star = 1};

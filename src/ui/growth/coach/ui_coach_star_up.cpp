@@ -4,6 +4,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "ui/framework/resizable_view.h"
 #include "ui/growth/coach/coach_stars.h"
 #include "ui/growth/coach/coach_tab.h"
 #include "ui/growth/coach/skill_ladder.h"
@@ -12,7 +13,7 @@
 
 namespace {
 
-struct UICoachStarUpProperties : UIViewProperties {
+struct UICoachStarUpProperties : ResizableViewProperties {
     NODES(engine::SceneObject, content, StarUpMaxObj);
     NODES(CoachStars, stars);
     NODES(SkillLadder, ladder);
@@ -30,6 +31,7 @@ class UICoachStarUpPanel : public CoachTab<UICoachStarUp, UICoachStarUpPropertie
         BindingClick(Nodes().StarUpBtn, Sfx::General, [this] { OnStarUpBtnClick(); });
         BindingClick(Nodes().FoldOpenBtn, Sfx::General, [this] { Fold(false); });
         BindingClick(Nodes().FoldCloseBtn, Sfx::General, [this] { Fold(true); });
+        Nodes().onResized.Add(GetLife(), [this] { HideCoveredStars(); });
     }
     void OnOpen() override { Fold(true); }
 
@@ -37,7 +39,11 @@ class UICoachStarUpPanel : public CoachTab<UICoachStarUp, UICoachStarUpPropertie
         Nodes().FoldOpenBtn->Object().SetActive(isFolded);
         Nodes().FoldCloseBtn->Object().SetActive(!isFolded);
         Nodes().ladder->Fold(isFolded);
-        // The unfolded list of skill levels may cover the stars. Then the stars are hidden.
+        HideCoveredStars();
+    }
+    // The unfolded list of skill levels may cover the stars.
+    void HideCoveredStars() {
+        const bool isFolded = Nodes().FoldOpenBtn->Object().ActiveSelf();
         const auto place = [](const engine::Component& part) {
             return engine::Rectangle::Of(part.Object())->ScreenRect();
         };
