@@ -22,8 +22,7 @@ class Stumble : public ActionBase {
 }  // namespace
 
 void SwipeTiming::Reset() {
-    ringLitFrame_ = 0;
-    isSmashInTime_ = willHitBadly = false;
+    hasRingBeenLit_ = isSmashInTime_ = willHitBadly = false;
     canBeTooEarly_ = true;
 }
 
@@ -147,11 +146,8 @@ Fix64 SwipeTiming::SmashAngle() const {
 }
 
 void SwipeTiming::UpdateRingState(bool isSmash) {
-    const int frame = gameLogic_.gameFrame;
-    if (ringLitFrame_ == 0 && IsSmashRingLit()) ringLitFrame_ = frame;
-    const bool wasJustLit =
-        !willHitBadly && ringLitFrame_ > 0 && frame - ringLitFrame_ < LongestReaction;
-    isSmashInTime_ = isSmash && (isSmashInTime_ || wasJustLit || IsSmashRingLit());
+    hasRingBeenLit_ = hasRingBeenLit_ || IsSmashRingLit();
+    isSmashInTime_ = isSmash && (isSmashInTime_ || (hasRingBeenLit_ && !willHitBadly));
 }
 
 void SwipeTiming::CheckEarlySwipe() {
@@ -193,6 +189,6 @@ bool SwipeTiming::IsLowServe() const {
 bool SwipeTiming::WillRingBeLit() const {
     const PredictionPoints& points = gameLogic_.badmintonLogic.predictionPoints;
     const Fix64 reach = gameLogic_.gameData.baseConfig.hitBaseParamConfig.badmintonHitableDistance;
-    return ringLitFrame_ == 0 && !IsLowServe() && points.smashPoint != Fix64_3() &&
+    return !hasRingBeenLit_ && !IsLowServe() && points.smashPoint != Fix64_3() &&
            Fix64_3::Distance(points.smashPoint.ProjectXZ(), points.fallPoint) < reach;
 }

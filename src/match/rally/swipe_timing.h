@@ -4,9 +4,9 @@
 //
 //   Early clear or drop   The player swipes long before the shuttle would land. The character hits
 //                         the shuttle, but badly.
-//   Smash at a bad time   A smash must be swiped while the smash ring is lit, or at most
-//                         LongestReaction after it has lit up. Otherwise the character misses and
-//                         stumbles. The player can swipe again.
+//   Smash in the air      The player swipes a smash although the smash ring has not lit up. The
+//                         character misses and stumbles. The player can swipe again. Late smashes
+//                         are no mistake: if the shuttle is too low by then, they become clears.
 //
 // Both mistakes dispatch ON_SWIPE_FAIL and spoil the next shot (see willHitBadly), so players who
 // don't watch the shuttle rarely win. The first levels don't punish them: see
@@ -41,9 +41,6 @@ class SwipeTiming {
     // length of its animation. Players without stamina get no bullet time, so their ring closes
     // sooner if the shuttle would land before the end of a swipe.
     static constexpr Fix64 LongestRingSeconds{0.55f};
-    // For how many logic frames the player can swipe a smash after the smash ring has lit up. The
-    // ring may go out earlier. If the shuttle is then too low for a smash, the player hits a clear.
-    static constexpr int LongestReaction = 45;
     // How many logic frames before the hit the smash ring can light up. If it were much earlier,
     // players who run to the net and smash in a fixed rhythm would always swipe while it is lit,
     // and win many matches without looking.
@@ -52,7 +49,7 @@ class SwipeTiming {
     // are about three of five. All serves arrive at the same moment, so players who swipe down in a
     // fixed rhythm could smash each of them without looking.
     static constexpr Fix64 LowestServeToSmash{2.5f};
-    // How long the character stumbles after a smash at a bad time, in seconds.
+    // How long the character stumbles after a smash in the air, in seconds.
     static constexpr Fix64 StumbleTime{0.8f};
     // How many times as far a shot can deviate after a mistake. Without this, players who swipe
     // without looking would win half of the matches against opponents who smash.
@@ -85,7 +82,7 @@ class SwipeTiming {
     // leans so that the smash flies to the target, or towards it if the target is far aside.
     Fix64 SmashAngle() const;
     // Returns whether the smash ring has lit up for this shuttle. It may have gone out since.
-    bool HasRingBeenLit() const { return ringLitFrame_ > 0; }
+    bool HasRingBeenLit() const { return hasRingBeenLit_; }
     // Returns whether the player should have smashed this shuttle, if they play a clear or drop.
     // Opponents who return smashes better than clears are an exception, unless a drill or a lesson
     // only wants smashes.
@@ -121,7 +118,7 @@ class SwipeTiming {
     RVGameLogic& gameLogic_;
 
     // The state for the shuttle that flies towards the player.
-    int ringLitFrame_ = 0;  // the logic frame in which the smash ring lit up; 0: it has stayed dark
-    bool isSmashInTime_ = false;  // the planned smash was swiped in time
-    bool canBeTooEarly_ = true;   // false after a too early swipe, or if a smash became a clear
+    bool hasRingBeenLit_ = false;  // the smash ring has lit up
+    bool isSmashInTime_ = false;   // the planned smash was swiped in time
+    bool canBeTooEarly_ = true;    // false after a too early swipe, or if a smash became a clear
 };

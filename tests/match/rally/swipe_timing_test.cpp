@@ -332,16 +332,27 @@ TEST_F(SwipeTimingTest, MistakesDoNotAffectTheNextRally) {
     EXPECT_TRUE(Shuttle().lastHitFromHomeField && !Shuttle().lastHitInfo.IsBadShot());
 }
 
-// The smash was swiped in time, but a flat shuttle soon sinks too low for it.
-TEST_F(SwipeTimingTest, SmashThatBecomesAClearIsNotTooEarly) {
-    Start();
-    Fly(Away(), ShotType::Drop_Near, {0.0, 1.6, 3.0}, {0.0, 2.0, -7.0});
-    while (!Home().swipeTiming.IsSmashRingLit()) Frame();
-    Frames(25);  // the player needs time to react
-    Home().hitMgr.DoAccurateHit(
-        {.shotType = ShotType::Stand_Smash, .swipeTimeType = SwipeTimeType::Middle});
-    while (!Shuttle().lastHitFromHomeField && logic->IsPlaying()) Frame();
-    EXPECT_EQ(Shuttle().lastHitInfo.shotType, ShotType::Drop_Far);
-    EXPECT_FALSE(isTooEarly);
-    EXPECT_FALSE(Shuttle().lastHitInfo.IsBadShot());
+// Players follow the arrow that they have seen. They must not miss the shuttle if it sinks too low
+// for a smash before their swipe ends.
+TEST_F(SwipeTimingTest, SmashThatComesTooLateBecomesAClear) {
+    for (const bool isHigh : {false, true}) {
+        SCOPED_TRACE(isHigh);
+        Start();
+        if (isHigh)
+            Fly(Away(), ShotType::Drop_Far, {0.0, 1.6, 3.0}, {0.0, 8.0, -7.0});
+        else
+            Fly(Away(), ShotType::Drop_Near, {0.0, 1.6, 3.0}, {0.0, 2.0, -7.0});
+        while (!Home().swipeTiming.IsSmashRingLit()) Frame();
+        // Some players only react when the arrow up appears beside the one that points down.
+        while (isHigh && !Home().swipeTiming.IsTimeForClear()) Frame();
+        EXPECT_EQ(Home().swipeTiming.Mark(), SwipeMark::Down);
+        Frames(isHigh ? 20 : 25);
+        Home().hitMgr.DoAccurateHit(
+            {.shotType = ShotType::Stand_Smash, .swipeTimeType = SwipeTimeType::Middle});
+        while (!Shuttle().lastHitFromHomeField && logic->IsPlaying()) Frame();
+        EXPECT_EQ(Shuttle().lastHitInfo.shotType, ShotType::Drop_Far);
+        EXPECT_TRUE(Shuttle().lastHitFromHomeField);
+        EXPECT_FALSE(isTooEarly);
+        EXPECT_FALSE(Shuttle().lastHitInfo.IsBadShot());
+    }
 }
