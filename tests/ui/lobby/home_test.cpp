@@ -11,6 +11,7 @@
 #include "data/growth/exercise_data.h"
 #include "data/guide/plot_data.h"
 #include "data/guide/plot_helper.h"
+#include "data/item_helper.h"
 #include "data/jump_module.h"
 #include "data/match/battle_helper.h"
 #include "data/match/battle_lv_data.h"
@@ -272,6 +273,18 @@ TEST_F(HomeTest, DoesNotRepeatAStoryThatIsRequestedWhileItIsShown) {
     UIFeedBack::Close();
     Run(0.5);
     EXPECT_EQ(shownStories, (std::vector{FirstGiftStory, WelcomeStory}));
+}
+
+TEST_F(HomeTest, NoStoryRemindsOfTheFirstGiftOnADayWithoutReminders) {
+    int shownStories = 0;
+    UIStory::Show.Use([&](int) { ++shownStories; });
+    player.plotData->UpdatePlotIds(std::vector{PlotData::FirstGiftStory});
+    for (const bool isMuted : {true, false}) {
+        ItemHelper::SetFirstGiftTodayToggle(isMuted);
+        Dispatch(EventsDef::MAIN_OPEN_LOOP);
+        Run(0.5);
+        EXPECT_EQ(shownStories, isMuted ? 0 : 1);
+    }
 }
 
 TEST_F(HomeTest, AJumpClosesTheWindowsOverItsPage) {

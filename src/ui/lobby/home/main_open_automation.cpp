@@ -5,6 +5,7 @@
 #include "core/events/lobby_events.h"
 #include "data/guide/plot_data.h"
 #include "data/guide/plot_helper.h"
+#include "data/item_helper.h"
 #include "data/match/battle_helper.h"
 #include "data/match/battle_lv_data.h"
 #include "data/player_datas.h"
@@ -28,6 +29,8 @@ bool MainOpenAutomation::CheckStory() {
     if (Datas().plotData->TriggerPlot(Configs::ViceControl::ViceControlType7, won)) return true;
     int story = 0;
     Datas().plotData->TryGetTriggerPlotIdByInterfaceId(Configs::Interface::InterfaceId1, story);
+    // The player may have asked not to be reminded of the first gift today.
+    if (story == PlotData::FirstGiftStory && ItemHelper::IsFirstGiftTodayToggle()) return false;
     if (story > 0) PlotHelper::StartPlot(story);
     return story > 0;
 }
