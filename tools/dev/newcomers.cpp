@@ -326,15 +326,10 @@ class Newcomer {
 
     void TrainCoach(int slot) {
         const CoachsData& coaches = *Datas().coachData;
-        const auto canTrain = [&] {
-            return Datas().userData->IsOpenFunction(
-                       Configs::FunctionMark::FunctionMarkCoachTrain) &&
-                   coaches.CanSlotTrainUp(slot);
-        };
-        if (!canTrain()) return;
+        if (!coaches.CanSlotTrainUp(slot)) return;
         SelectCoach(slot);
         Reach({"the coach has trained", {"UICoachExercise/SkillUpBtn", "UICoach/train"}, [&] {
-                   return !canTrain();
+                   return !coaches.CanSlotTrainUp(slot);
                }});
     }
 

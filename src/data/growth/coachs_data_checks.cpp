@@ -32,7 +32,7 @@ std::int64_t ProgressOfOwnedGifts() {
 }
 
 // Return the row with the price of the next level, training or star. Null if there is none, or if
-// it requires a higher level of the account or the coach.
+// it requires a higher level of the story, the account or the coach.
 const Configs::CoachUpgrade1* NextLevel(const CoachSlotData& slot) {
     const int level = slot.coachLv;
     const auto* const limit = RoleLvManager::Get(Datas().userData->accountLevel);
@@ -42,7 +42,8 @@ const Configs::CoachUpgrade1* NextLevel(const CoachSlotData& slot) {
 }
 const Configs::CoachTrainUpgrade* NextTraining(const CoachSlotData& slot) {
     const Configs::Coach* const coach = CoachManager::Get(slot.coachId);
-    if (!coach) return nullptr;
+    if (!coach || !Datas().userData->IsOpenFunction(Configs::FunctionMark::FunctionMarkCoachTrain))
+        return nullptr;
     const int level = slot.trainingLv;
     const auto* const row = CoachTrainUpgradeManager::GetByTrainIdTrainLv(coach->TrainId, level);
     const bool isAllowed =
@@ -156,10 +157,7 @@ bool CoachsData::GetSlotEmptyRedDot(int slotId) const {
 }
 
 bool CoachsData::GetCoachRedDot(int slotId) const {
-    return CanSlotLvUp(slotId) ||
-           (Datas().userData->IsOpenFunction(Configs::FunctionMark::FunctionMarkCoachTrain) &&
-            CanSlotTrainUp(slotId)) ||
-           CanCoachSlotStarUp(slotId);
+    return CanSlotLvUp(slotId) || CanSlotTrainUp(slotId) || CanCoachSlotStarUp(slotId);
 }
 
 bool CoachsData::GetCoachListItemRedDot(int slotId, int targetCoachId) const {
@@ -175,8 +173,6 @@ bool CoachsData::GetRedDot() const {
 }
 
 float CoachsData::AffordablePower() const {
-    const bool canTrain =
-        Datas().userData->IsOpenFunction(Configs::FunctionMark::FunctionMarkCoachTrain);
     Prices prices;
     const auto raise = [&prices](int& level, const auto& next) {
         for (const auto* row = next(); row && prices.Add(*row); row = next()) ++level;
@@ -192,7 +188,7 @@ float CoachsData::AffordablePower() const {
         int star = StarOf(slot.coachId);
         raise(slot.coachLv, [&slot = slot] { return NextLevel(slot); });
         raise(star, [&star, coach = slot.coachId] { return NextStar(coach, star); });
-        if (canTrain) raise(slot.trainingLv, [&slot = slot] { return NextTraining(slot); });
+        raise(slot.trainingLv, [&slot = slot] { return NextTraining(slot); });
         power += PowerOfCoach(slot, star);
     }
     return power;

@@ -218,11 +218,11 @@ void UICoachPanel::RefreshAttributes() {
     gain(*nodes.AddStaminaText, cache.addStamina);
 
     const CoachsData& coaches = *Datas().coachData;
-    const bool canTrain = Datas().userData->IsOpenFunction(FunctionMark::FunctionMarkCoachTrain);
     nodes.rpLvUp->Show(coaches.CanSlotLvUp(Selected()));
     nodes.rpStarUp->Show(coaches.CanCoachSlotStarUp(Selected()));
-    nodes.rpTrain->Show(canTrain && coaches.CanSlotTrainUp(Selected()));
-    nodes.trainLock->SetActive(!canTrain);
+    nodes.rpTrain->Show(coaches.CanSlotTrainUp(Selected()));
+    nodes.trainLock->SetActive(
+        !Datas().userData->IsOpenFunction(FunctionMark::FunctionMarkCoachTrain));
 }
 
 }  // namespace
