@@ -204,9 +204,9 @@ TEST_F(LevelsTest, ShowsNothingBetweenTheSignsAtTheTopAndNoHintThatTheyCover) {
 // In some window sizes, rounding to whole pixels makes characters wider in relation to their
 // bubble.
 TEST_F(LevelsTest, OpponentsCommentsAndHintsFitInTheirBubbleInAllWindows) {
-    // The longest advice is to wear a better racket.
-    constexpr int BetterRacket = 30004;
-    player.equipsData->allEquipMap[BetterRacket].lv = 1;
+    // The longest advice is to choose another coach.
+    player.coachData->coachData = {{1001, {.id = 1001, .star = 1}}};
+    player.coachData->slotData = {{1, {.id = 1}}};
     SetItemCount(ItemConfManager::coinID, 0);
     levels.curLvId = 35;  // the player is too weak for it
     UISelectLv::Open();
@@ -234,7 +234,7 @@ TEST_F(LevelsTest, OpponentsCommentsAndHintsFitInTheirBubbleInAllWindows) {
                 levels.resultInfo.lostMostBy = mistake;
                 node.ShowAdvice();
                 const std::string& advice = bubble->Get<engine::Text>()->text;
-                EXPECT_NE(advice.find("“赤焰”"), std::string::npos);
+                EXPECT_NE(advice.find("让新教练上场"), std::string::npos);
                 EXPECT_LE(countLines(), 4) << advice << " in a window of width " << width;
             }
         });
@@ -381,46 +381,54 @@ TEST_F(LevelsTest, KeepsTheAdviceOfTheLastDefeatWhenThePlayerLeavesAMatchEarly) 
 
 TEST_F(LevelsTest, AdvisesToImproveTheRacketOrCoachBeforeRepeatingLevels) {
     constexpr int FirstRacket = 30001, BetterRacket = 30004, Strings = 20006, Soles = 20007,
-                  CoachGift = 71001;
+                  CoachGift = 71001, CoachCard = 70001;
     LoseToBoss();
     player.userData->accountLevel = 5;
     player.exericeData->data->lv = 5;  // as high as the account level allows
     SetItemCount(ItemConfManager::coinID, 5000);
     player.equipsData->allEquipMap[BetterRacket].lv = 1;
     SetItemCount(Soles, 0);
-    player.coachData->slotData = {{1, {.id = 1, .coachId = 1001, .coachLv = 1}}};
+    player.coachData->coachData = {{1001, {.id = 1001, .star = 1}}};
     // At these levels, the first racket is stronger than the better one. Two upgrades of the better
     // one make up for a slight difference.
     constexpr int SlightlyStronger = 16, MuchStronger = 20;
     const struct {
         int worn, firstRacketLevel, strings, gifts;
         const char* advice;
-        int power = 40;
+        int power = 40, cards = 0;
+        bool hasNewCoach = false;
     } cases[] = {{FirstRacket, 2, 1, 2, "换上更好的球拍“赤焰”"},
                  {FirstRacket, 2, 4, 2, "换上更好的球拍“赤焰”"},
                  {FirstRacket, SlightlyStronger, 6, 2, "换上更好的球拍“赤焰”"},
+                 {BetterRacket, 2, 1, 2, "去教练页，让新教练上场", 40, 0, true},
                  // The player wears it now, but has not upgraded it yet.
                  {BetterRacket, SlightlyStronger, 6, 2, "球拍能升级了"},
-                 {FirstRacket, SlightlyStronger, 2, 2, "去教练页"},
+                 {FirstRacket, SlightlyStronger, 2, 2, "去教练页，点升级"},
                  {BetterRacket, 2, 2, 2, "球拍能升级了"},
                  {BetterRacket, MuchStronger, 2, 2, "换上更好的球拍“启程”"},
                  // The old racket would help only a little more.
                  {BetterRacket, 19, 6, 2, "球拍能升级了", 90},
-                 {BetterRacket, 2, 1, 2, "去教练页"},
-                 {BetterRacket, 2, 2, 2, "早了一点", 200},
-                 {BetterRacket, 2, 1, 1, "去旧关"}};
-    for (const auto& [worn, firstRacketLevel, strings, gifts, advice, power] : cases) {
+                 {BetterRacket, 2, 1, 2, "去教练页，点升级"},
+                 {BetterRacket, 2, 1, 2, "去教练页，点进阶、升级", 40, 2},
+                 {BetterRacket, 2, 1, 1, "去教练页，点进阶", 40, 2},
+                 {BetterRacket, 2, 2, 2, "光圈快合拢，往中间划", 200},
+                 {BetterRacket, 2, 1, 1, "先去旧关快速比赛"}};
+    for (const auto& [worn, firstRacketLevel, strings, gifts, advice, power, cards, hasNewCoach] :
+         cases) {
         player.userData->powerCount = power;
         player.equipsData->WearEquip(worn);
         player.equipsData->allEquipMap[FirstRacket].lv = firstRacketLevel;
+        player.coachData->slotData = {
+            {1, {.id = 1, .coachId = hasNewCoach ? 0 : 1001, .coachLv = 1}}};
         SetItemCount(Strings, strings);
         SetItemCount(CoachGift, gifts);
+        SetItemCount(CoachCard, cards);
         UISelectLv::Open();
         Run(2);
         std::string texts;
         for (const auto* text : Node<UISelectLv>("lvParent").GetAllInChildren<engine::Text>())
             texts += text->text;
-        EXPECT_NE(texts.find(advice), std::string::npos) << texts;
+        EXPECT_NE(texts.find(fmt::format("{}</b>", advice)), std::string::npos) << texts;
         UISelectLv::Close();
         levels.CloseResult = true;
     }

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <functional>
 #include <vector>
 
 #include "config/tables/equip_1.h"
@@ -20,16 +21,40 @@ std::string DefeatTexts::Reason(const char* beginning) const {
     return fmt::format("{}{}{}{}", beginning, mistake, detail.empty() ? "" : "：", detail);
 }
 
+namespace {
+
+struct Upgrade {
+    float power;  // how much it adds
+    std::string text;
+    bool addsEndurance = true;
+};
+
+// Names at most two tabs of the coaches' page, because the map has no room for more. The page opens
+// on 升级, so this comes last.
+Upgrade CoachUpgrade() {
+    const CoachsData& coaches = *Datas().coachData;
+    const auto isPossible = [&coaches](auto check) {
+        return std::ranges::any_of(coaches.slotData, [&](const auto& slot) {
+            return std::invoke(check, coaches, slot.first);
+        });
+    };
+    const float power = coaches.AffordablePower();
+    if (isPossible(&CoachsData::GetSlotEmptyRedDot) || isPossible(&CoachsData::GetSlotRedDot))
+        return {power, "去教练页，让新教练上场"};
+    std::vector<const char*> tabs;
+    if (isPossible(&CoachsData::CanSlotTrainUp)) tabs.push_back("特训");
+    if (isPossible(&CoachsData::CanCoachSlotStarUp)) tabs.push_back("进阶");
+    if (isPossible(&CoachsData::CanSlotLvUp) && tabs.size() < 2) tabs.push_back("升级");
+    return {power, fmt::format("去教练页，点{}", fmt::join(tabs, "、"))};
+}
+
+}  // namespace
+
 std::string AffordableUpgrade(LostBy reason) {
     using Configs::EquipPart;
     const PlayerDatas& player = Datas();
-    struct Upgrade {
-        float power;  // how much it adds
-        std::string text;
-        bool addsEndurance = true;
-    };
     std::vector<Upgrade> upgrades = {{player.exericeData->AffordablePower(), "去装备页，点锻炼"},
-                                     {player.coachData->AffordablePower(), "去教练页，提升教练"}};
+                                     CoachUpgrade()};
     for (const auto& [part, name] :
          {std::pair(EquipPart::Racket, "球拍"), {EquipPart::Shoes, "球鞋"}}) {
         const int worn = player.equipsData->GetCurEquipId(part);
