@@ -301,10 +301,10 @@ TEST_F(LevelsTest, ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice) {
         {5000, low, LostBy::Exhausted, hint + "\n去装备页，点锻炼"},
         {5000, low, LostBy::Early, way + "\n上次输在划得太早：\n光圈快合拢再划\n去装备页，点锻炼"},
         // All upgrades together add less than 1 %.
-        {150, 3000, LostBy::Exhausted,
-         way + "\n上次输在体力不足：\n接重球费体力，耐力能省\n先去旧关快速比赛", 9},
-        {5000, 200, LostBy::Exhausted,
-         way + "\n上次输在体力不足：\n接重球费体力，耐力能省\n去装备页，点锻炼", 9}};
+        {150, 3000, LostBy::Exhausted, way + "\n上次输在体力不足：\n接重球费体力\n先去旧关快速比赛",
+         9},
+        {5000, 200, LostBy::Exhausted, way + "\n上次输在体力不足：\n接重球费体力\n去装备页，点锻炼",
+         9}};
     for (const auto& [gold, power, lostMostBy, text, patientReturns] : cases) {
         SetItemCount(ItemConfManager::coinID, gold);
         player.userData->powerCount = power;
@@ -379,12 +379,11 @@ TEST_F(LevelsTest, KeepsTheAdviceOfTheLastDefeatWhenThePlayerLeavesAMatchEarly) 
     }
 }
 
-TEST_F(LevelsTest, AdvisesToImproveTheRacketOrCoachBeforeRepeatingLevels) {
+TEST_F(LevelsTest, AdvisesFirstWhatCostsNothingThenTheUpgradeThatAddsMost) {
     constexpr int FirstRacket = 30001, BetterRacket = 30004, Strings = 20006, Soles = 20007,
                   CoachGift = 71001, CoachCard = 70001;
     LoseToBoss();
     player.userData->accountLevel = 5;
-    player.exericeData->data->lv = 5;  // as high as the account level allows
     SetItemCount(ItemConfManager::coinID, 5000);
     player.equipsData->allEquipMap[BetterRacket].lv = 1;
     SetItemCount(Soles, 0);
@@ -392,15 +391,19 @@ TEST_F(LevelsTest, AdvisesToImproveTheRacketOrCoachBeforeRepeatingLevels) {
     // At these levels, the first racket is stronger than the better one. Two upgrades of the better
     // one make up for a slight difference.
     constexpr int SlightlyStronger = 16, MuchStronger = 20;
+    constexpr int Done = 5;  // as much exercise as the account level allows
     const struct {
         int worn, firstRacketLevel, strings, gifts;
         const char* advice;
-        int power = 40, cards = 0;
+        int power = 40, exercise = Done, cards = 0;
         bool hasNewCoach = false;
     } cases[] = {{FirstRacket, 2, 1, 2, "换上更好的球拍“赤焰”"},
                  {FirstRacket, 2, 4, 2, "换上更好的球拍“赤焰”"},
                  {FirstRacket, SlightlyStronger, 6, 2, "换上更好的球拍“赤焰”"},
-                 {BetterRacket, 2, 1, 2, "去教练页，让新教练上场", 40, 0, true},
+                 // Exercise adds more, but costs gold.
+                 {FirstRacket, 12, 1, 2, "换上更好的球拍“赤焰”", 40, 1},
+                 {FirstRacket, SlightlyStronger, 6, 2, "去装备页，点锻炼", 40, 1},
+                 {BetterRacket, 2, 1, 2, "去教练页，让新教练上场", 40, 1, 0, true},
                  // The player wears it now, but has not upgraded it yet.
                  {BetterRacket, SlightlyStronger, 6, 2, "球拍能升级了"},
                  {FirstRacket, SlightlyStronger, 2, 2, "去教练页，点升级"},
@@ -409,13 +412,14 @@ TEST_F(LevelsTest, AdvisesToImproveTheRacketOrCoachBeforeRepeatingLevels) {
                  // The old racket would help only a little more.
                  {BetterRacket, 19, 6, 2, "球拍能升级了", 90},
                  {BetterRacket, 2, 1, 2, "去教练页，点升级"},
-                 {BetterRacket, 2, 1, 2, "去教练页，点进阶、升级", 40, 2},
-                 {BetterRacket, 2, 1, 1, "去教练页，点进阶", 40, 2},
+                 {BetterRacket, 2, 1, 2, "去教练页，点进阶、升级", 40, Done, 2},
+                 {BetterRacket, 2, 1, 1, "去教练页，点进阶", 40, Done, 2},
                  {BetterRacket, 2, 2, 2, "光圈快合拢，往中间划", 200},
                  {BetterRacket, 2, 1, 1, "先去旧关快速比赛"}};
-    for (const auto& [worn, firstRacketLevel, strings, gifts, advice, power, cards, hasNewCoach] :
-         cases) {
+    for (const auto& [worn, firstRacketLevel, strings, gifts, advice, power, exercise, cards,
+                      hasNewCoach] : cases) {
         player.userData->powerCount = power;
+        player.exericeData->data->lv = exercise;
         player.equipsData->WearEquip(worn);
         player.equipsData->allEquipMap[FirstRacket].lv = firstRacketLevel;
         player.coachData->slotData = {

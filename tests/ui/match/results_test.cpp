@@ -3,6 +3,8 @@
 #include "config/tables/item_conf.h"
 #include "config/tables/level_conf.h"
 #include "core/utils/time_util.h"
+#include "data/growth/coachs_data.h"
+#include "data/growth/exercise_data.h"
 #include "data/item_helper.h"
 #include "data/match/actor_data.h"
 #include "data/match/battle_lv_data.h"
@@ -116,9 +118,8 @@ TEST_F(ResultsTest, NamesWhatWinsInALevelAndTheUpgradeThatAWeakPlayerCanBuy) {
         return ReturnCounts{{0, quick, medium, 0}, drops, smashes, missedSmashes};
     };
     const ReturnCounts none, patient = returned(0, 20, 0, 0, 0);
-    const std::string exhausted = "输在体力不足：接重球费体力，耐力能省",
-                      patience = "别扣，不快不慢往中间划", repeat = "先去旧关快速比赛",
-                      exercise = "去装备页，点锻炼";
+    const std::string exhausted = "输在体力不足：接重球费体力", patience = "别扣，不快不慢往中间划",
+                      repeat = "先去旧关快速比赛", exercise = "去装备页，点锻炼";
     const struct {
         int level;
         LostBy lostMostBy;
@@ -249,6 +250,19 @@ TEST_F(ResultsTest, AdvisesOnlyWhatThePlayerCanDoToGetStronger) {
         EXPECT_EQ(TextIn<UIResultScoreLv>("board", "TxtAdvice"), advice);
         EXPECT_EQ(Text<UISpecializedTrainingResult>("TxtAdvice"), advice);
     }
+}
+
+// The map has no room for three of them.
+TEST_F(ResultsTest, AdvisesFirstWhatTheCoachesPageDoesNotShowAtOnce) {
+    player.battleLvData->data->bestLv = 30;  // coaches can train
+    player.coachData->coachData = {{1001, {.id = 1001, .star = 1}}};
+    player.coachData->slotData = {{1, {.id = 1, .coachId = 1001, .coachLv = 1, .trainingLv = 1}}};
+    constexpr int Strings = 20006, Soles = 20007, Gift = 71001, Card = 70001, TrainingGear = 20004;
+    for (const int item : {Strings, Soles}) SetItemCount(item, 0);
+    for (const int item : {Gift, Card, TrainingGear}) SetItemCount(item, 2);
+    player.exericeData->data->lv = player.userData->accountLevel;
+    SetItemCount(ItemConfManager::coinID, 5000);
+    EXPECT_EQ(AffordableUpgrade(), "去教练页，点特训、进阶");
 }
 
 TEST_F(ResultsTest, HidesTheFirstGiftOnlyForTheRestOfTheDay) {

@@ -26,7 +26,7 @@ namespace {
 struct Upgrade {
     float power;  // how much it adds
     std::string text;
-    bool addsEndurance = true;
+    bool isFree = false;  // the player already owns it, and only has to choose it
 };
 
 // Names at most two tabs of the coaches' page, because the map has no room for more. The page opens
@@ -40,7 +40,7 @@ Upgrade CoachUpgrade() {
     };
     const float power = coaches.AffordablePower();
     if (isPossible(&CoachsData::GetSlotEmptyRedDot) || isPossible(&CoachsData::GetSlotRedDot))
-        return {power, "去教练页，让新教练上场"};
+        return {power, "去教练页，让新教练上场", power > 0};
     std::vector<const char*> tabs;
     if (isPossible(&CoachsData::CanSlotTrainUp)) tabs.push_back("特训");
     if (isPossible(&CoachsData::CanCoachSlotStarUp)) tabs.push_back("进阶");
@@ -48,30 +48,30 @@ Upgrade CoachUpgrade() {
     return {power, fmt::format("去教练页，点{}", fmt::join(tabs, "、"))};
 }
 
+Upgrade EquipmentUpgrade(Configs::EquipPart part, const char* name) {
+    const Configs::Equip1* const best = EquipHelper::StrongestEquip(part);
+    if (!best) return {};
+    const int worn = Datas().equipsData->GetCurEquipId(part);
+    const float power = EquipHelper::PowerOf(worn);
+    return {EquipHelper::PowerOf(best->Id, true) - power,
+            best->Id == worn ? fmt::format("{}能升级了", name)
+                             : fmt::format("换上更好的{}“{}”", name, best->Name),
+            EquipHelper::PowerOf(best->Id) > power};
+}
+
 }  // namespace
 
-std::string AffordableUpgrade(LostBy reason) {
-    using Configs::EquipPart;
-    const PlayerDatas& player = Datas();
-    std::vector<Upgrade> upgrades = {{player.exericeData->AffordablePower(), "去装备页，点锻炼"},
-                                     CoachUpgrade()};
-    for (const auto& [part, name] :
-         {std::pair(EquipPart::Racket, "球拍"), {EquipPart::Shoes, "球鞋"}}) {
-        const int worn = player.equipsData->GetCurEquipId(part);
-        if (const Configs::Equip1* const best = EquipHelper::StrongestEquip(part))
-            upgrades.push_back({EquipHelper::PowerOf(best->Id, true) - EquipHelper::PowerOf(worn),
-                                best->Id == worn
-                                    ? fmt::format("{}能升级了", name)
-                                    : fmt::format("换上更好的{}“{}”", name, best->Name),
-                                part != EquipPart::Racket});
-    }
+std::string AffordableUpgrade() {
+    const Upgrade upgrades[] = {{Datas().exericeData->AffordablePower(), "去装备页，点锻炼"},
+                                CoachUpgrade(),
+                                EquipmentUpgrade(Configs::EquipPart::Racket, "球拍"),
+                                EquipmentUpgrade(Configs::EquipPart::Shoes, "球鞋")};
     constexpr float Least = 0.01f;  // of the player's power
     float sum = 0;
     for (const Upgrade& upgrade : upgrades) sum += upgrade.power;
-    if (sum <= 0 || sum < Least * static_cast<float>(player.userData->powerCount)) return "";
-    const auto rank = [reason](const Upgrade& upgrade) {
-        const bool isRight = reason != LostBy::Exhausted || upgrade.addsEndurance;
-        return std::pair(isRight && upgrade.power > 0, upgrade.power);
+    if (sum <= 0 || sum < Least * static_cast<float>(Datas().userData->powerCount)) return "";
+    const auto rank = [](const Upgrade& upgrade) {
+        return std::pair(upgrade.isFree, upgrade.power);
     };
     return std::ranges::max_element(upgrades, {}, rank)->text;
 }
@@ -104,7 +104,7 @@ static DefeatTexts TextsFor(LostBy reason, const std::string& upgrade, bool isTo
             return {"打偏出界", "", needsNoSmash ? wayToWin : "每一拍都打到对面中间"};
         case LostBy::Exhausted:
             // Exhausted players, too, win more by another way to play than by a little more power.
-            return {"体力不足", "接重球费体力，耐力能省", wayToWin ? wayToWin : wayToGetStronger};
+            return {"体力不足", "接重球费体力", wayToWin ? wayToWin : wayToGetStronger};
         case LostBy::Close:
             if (wayToWin) return {"失误太多", "", wayToWin};
             if (isTooWeak) return {"力气不够", "", wayToGetStronger};
@@ -124,11 +124,10 @@ DefeatTexts DefeatTextsFor(LostBy reason, const std::string& upgrade, bool isToo
 DefeatTexts DefeatTextsInLevel() {
     const BattleLvData& levels = *Datas().battleLvData;
     const LostBy reason = levels.LostMostBy();
-    return DefeatTextsFor(reason, AffordableUpgrade(reason), levels.IsPlayerTooWeak(),
-                          levels.WayToWin());
+    return DefeatTextsFor(reason, AffordableUpgrade(), levels.IsPlayerTooWeak(), levels.WayToWin());
 }
 
 DefeatTexts DefeatTextsInMatch(LostBy reason) {
     const int power = RobotHelper::GetPower(static_cast<int>(Datas().actorData->curFakeInfo.id));
-    return DefeatTextsFor(reason, AffordableUpgrade(reason), Datas().userData->powerCount < power);
+    return DefeatTextsFor(reason, AffordableUpgrade(), Datas().userData->powerCount < power);
 }

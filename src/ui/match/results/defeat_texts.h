@@ -15,10 +15,10 @@ struct DefeatTexts {
     std::string Reason(const char* beginning) const;
 };
 
-// Returns the upgrade that adds most power, of those that the player can pay for now. Exhausted
-// players should first buy endurance, so a racket is then the last choice. Empty if all these
-// upgrades together add less than 1 %.
-std::string AffordableUpgrade(LostBy reason);
+// Returns how the player can get stronger now: by better equipment or a coach that they own but
+// don't use, otherwise by the upgrade that adds most power, of those that they can pay for. Empty
+// if all together add less than 1 %.
+std::string AffordableUpgrade();
 
 // All texts are empty for LostBy::Nothing.
 // upgrade: as AffordableUpgrade() returns it.

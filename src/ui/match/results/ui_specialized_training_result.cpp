@@ -119,7 +119,7 @@ class UISpecializedTrainingResultPanel
 
     // Shows why most shuttles have not counted, and what helps.
     void ShowReason(const SpecializedTrainingConf& drill, LostBy reason) {
-        DefeatTexts texts = DefeatTextsFor(reason, AffordableUpgrade(reason));
+        DefeatTexts texts = DefeatTextsFor(reason, AffordableUpgrade());
         if (reason == LostBy::Aside)
             texts = {
                 "没进亮区", "",
