@@ -52,8 +52,8 @@ struct RobotBehaviorData {
     float totalFrameTimes = 0;
     // In drills, bullet time can only begin while the shuttle is between these heights, in metres.
     std::vector<float> bullettimeHeightlimits;
-    // If the player leads by more points than this, the robot stops making the mistakes that help
-    // the player to win.
+    // If the player leads by more points than this, the robot plays to win: it makes no mistakes
+    // until it has returned the shuttle reciveCount[0] times.
     int handicapValOffset = 0;
     HitType hitType = HitType::Probability;
     TargetPointType targetType = TargetPointType::Range;

@@ -35,11 +35,14 @@ bool AIStatistics::StatisticsAndRandomBadShot(ShotType lastShotType) {
 
 bool AIStatistics::CheckMissHit() {
     const RobotBehaviorData* behavior = actor_.actorInfo.RobotBehavior();
-    if (!behavior || IsPlayingToWinState()) return false;
+    if (!behavior) return false;
     ++curHitCount_;
     const std::vector<int>& count = behavior->reciveCount;
     if (count.size() < 2 || curHitCount_ < count[1]) return false;
-    return curHitCount_ > count[0] || Draw(0, 100) <= Fix64(behavior->missProp);
+    // Robots that play to win don't miss by chance. But if they never missed, a player who makes no
+    // mistakes either would have to go on until they are exhausted.
+    return curHitCount_ > count[0] ||
+           (!IsPlayingToWinState() && Draw(0, 100) <= Fix64(behavior->missProp));
 }
 
 bool AIStatistics::WillMiss() {

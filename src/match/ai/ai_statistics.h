@@ -1,6 +1,6 @@
 // Decides how a robot returns the shuttle: which shot it plays, where it aims, and whether it makes
 // a mistake. Robots make planned mistakes so that the player can win. If the player leads by more
-// points than handicapValOffset, the robot makes no mistakes.
+// points than handicapValOffset, the robot plays to win: it only misses to end a long rally.
 #pragma once
 
 #include "match/ai/shot_selection.h"

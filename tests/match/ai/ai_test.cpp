@@ -41,16 +41,16 @@ TEST_F(AITest, PlayersActorWalksBackToTheMiddleAfterEveryServe) {
 
 TEST_F(AITest, RobotMissesAfterItsPlannedNumberOfReturns) {
     Behavior().reciveCount = {6, 3};
-    Behavior().missProp = 0;
+    Behavior().missProp = 100;
     Behavior().handicapValOffset = 3;
     Start();
     AIStatistics& statistics = Away().aiStatistics;
-    for (int returns = 1; returns <= 6; ++returns) EXPECT_FALSE(statistics.CheckMissHit());
+    for (int returns = 1; returns < 3; ++returns) EXPECT_FALSE(statistics.CheckMissHit());
     EXPECT_TRUE(statistics.CheckMissHit());
-    logic->statisticsMgr.homeCourtScore = 4;
-    EXPECT_FALSE(statistics.CheckMissHit()) << "a robot that is far behind plays to win";
-    logic->statisticsMgr.homeCourtScore = 3;
-    EXPECT_TRUE(statistics.CheckMissHit());
+
+    logic->statisticsMgr.homeCourtScore = 4;  // a robot that is far behind plays to win
+    for (int returns = 4; returns <= 6; ++returns) EXPECT_FALSE(statistics.CheckMissHit());
+    EXPECT_TRUE(statistics.CheckMissHit()) << "the rally would never end";
     statistics.Reset();
     EXPECT_FALSE(statistics.CheckMissHit());
 }
