@@ -92,11 +92,8 @@ static const char* HintOf(int levelId) {
 void BattleLvData::TakeResult(const MatchReport& report) {
     earlierResult_ = LastResult();
     resultInfo = ResultInfo(report);
-    if (resultInfo.lostMostBy != LostBy::Late) return;
-    // Where the hint asks for clears, quick swipes only help players who are always late.
-    const std::string_view hint = HintOf(curLvId) ? HintOf(curLvId) : "";
-    const bool asksForClears = hint.find("别扣") != hint.npos || hint.find("高远球") != hint.npos;
-    if (!asksForClears || earlierResult_.lostMostBy == LostBy::Late) slowAtLevel_ = curLvId;
+    if (resultInfo.lostMostBy == LostBy::Late && earlierResult_.lostMostBy == LostBy::Late)
+        slowAtLevel_ = curLvId;
 }
 
 void BattleLvData::EndLv(const MatchReport& report) {

@@ -109,8 +109,8 @@ class BattleLvData : public DataModule {
     const ResultInfo& LastResult() const;
 
     ResultInfo earlierResult_;  // LastResult() before the last match
-    // The level at which the player has lost most points by swiping too late, so that quick swipes
-    // help them.
+    // The level at which the player has lost most points by swiping too late, twice running, so that
+    // quick swipes help them.
     int slowAtLevel_ = 0;
     ResultSender<Battle::EndLevelChallengeReq, Battle::EndLevelChallengeRsp> results_{
         MatchMode::Level, [this](const auto& response) { OnResult(response); }};

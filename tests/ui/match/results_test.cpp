@@ -195,11 +195,10 @@ TEST_F(ResultsTest, NeverAdvisesTheOppositeOfEarlierAdvice) {
         {29,
          {{medium, Close, "失误太多", "划快些，能扣就扣"},
           {quick, Exhausted, "体力不足", exercise}}},
-        // Quick swipes help against opponents who smash, even if the player is only a little late.
         {29,
-         {{medium, Late, "划得太晚", "往中间划快些"},
+         {{medium, Late, "划得太晚", "划快些，能扣就扣"},
           {quick, Close, "早了一点", "光圈快合拢，往中间划"}}},
-        // This player can't swipe earlier, so only quick swipes help. Smashes still don't.
+        // This player is always late, so only quick swipes help. Smashes still don't.
         {8,
          {{medium, Late, "划得太晚", inTime},
           {medium, Late, "划得太晚", quickly},
