@@ -276,15 +276,21 @@ TEST_F(HomeTest, DoesNotRepeatAStoryThatIsRequestedWhileItIsShown) {
 }
 
 TEST_F(HomeTest, NoStoryRemindsOfTheFirstGiftOnADayWithoutReminders) {
-    int shownStories = 0;
-    UIStory::Show.Use([&](int) { ++shownStories; });
-    player.plotData->UpdatePlotIds(std::vector{PlotData::FirstGiftStory});
-    for (const bool isMuted : {true, false}) {
-        ItemHelper::SetFirstGiftTodayToggle(isMuted);
+    constexpr int LastStory = 506;  // also belongs to the home page
+    std::vector<int> shownStories;
+    UIStory::Show.Use([&](int story) { shownStories.push_back(story); });
+    ItemHelper::SetFirstGiftTodayToggle(true);
+    for (const std::vector<int>& due :
+         {std::vector{PlotData::FirstGiftStory}, {PlotData::FirstGiftStory, LastStory}}) {
+        player.plotData->UpdatePlotIds(due);
         Dispatch(EventsDef::MAIN_OPEN_LOOP);
         Run(0.5);
-        EXPECT_EQ(shownStories, isMuted ? 0 : 1);
     }
+    EXPECT_EQ(shownStories, std::vector{LastStory});
+    ItemHelper::SetFirstGiftTodayToggle(false);
+    Dispatch(EventsDef::MAIN_OPEN_LOOP);
+    Run(0.5);
+    EXPECT_EQ(shownStories, (std::vector{LastStory, PlotData::FirstGiftStory}));
 }
 
 TEST_F(HomeTest, AJumpClosesTheWindowsOverItsPage) {
