@@ -223,7 +223,7 @@ TEST_F(SwipeTest, SwipesThatBeganBeforeTheNextServeDoNotServe) {
         logic.waitFrame = logic.GetWaiteFrame() - 5;
         Input::Down({500, 400});
         Input::Move({500, 400 + movement});
-        for (int i = 0; i < pause * 10; ++i) {  // a resting finger trembles
+        for (int i = 0; i < pause * 10; ++i) {  // a resting pointer trembles
             Input::Move({500.f + i % 2, 400 + movement});
             Run(0.1);
         }
