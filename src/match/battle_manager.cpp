@@ -114,6 +114,7 @@ bool BattleManager::PreloadGame(const MatchPlan& plan) {
     // A previous match may have been prepared but never started. Its guide, which shows tips to the
     // player, must end before the next match.
     MatchGuide::Current().BattleEnd();
+    Logic()->areClearsAdvised = plan.areClearsAdvised;
     Logic()->EnterGame(myInfo, rivalInfo, plan.victoryScore);
     MatchView::Current().OnEnterGame(*Logic());
     return true;

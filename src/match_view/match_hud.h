@@ -21,7 +21,7 @@ enum class ShakeType : int { None, Short, Long };
 BOOST_DEFINE_ENUM_CLASS(ShowImgType, Bad, Normal, Lob, Smash, Serve, Dive_Hit, OutBouds, InBounds,
                         FallNet, ServeMiss, ServeTips, flySmash, TooEarly, TooLate, TooLow,
                         MissedSmash, SlightlyEarly, WrongDirection, Exhausted, Aside, Long, Flat,
-                        Missed)
+                        Missed, NoSwipe, EarlySmash)
 
 // The swipe that the HUD shows as a hint.
 enum class SlideType : int {

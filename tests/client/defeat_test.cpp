@@ -82,8 +82,8 @@ TEST_F(DefeatTest, PlayerIsSentToTheExerciseBeforeTheMatchAndAfterADefeat) {
     }
     Tap<UIPopupTip>("confirm");
     ASSERT_TRUE(WaitFor([] { return UIResultScoreLv::IsOpen(); }));
-    // Pretends that the player has played on and lost by almost good shots.
-    player.battleLvData->resultInfo.lostMostBy = LostBy::Close;
+    // Pretends that the player has played on and lost without stamina.
+    player.battleLvData->TakeResult({.result = MatchResult::Lose, .lostMostBy = LostBy::Exhausted});
     ASSERT_TRUE(NavigateTo({"UIResultScoreLv/confirmBtn"}, [] { return UISelectLv::IsOpen(); }));
     const auto isAdvised = [] {
         const auto texts = Node<UISelectLv>("lvParent").GetAllInChildren<engine::Text>();

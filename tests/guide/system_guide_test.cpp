@@ -217,7 +217,7 @@ TEST_F(SystemGuideTest, OffersTheFirstGiftBeforeTheMapShowsAdvice) {
     const auto isAdvised = [] {
         const auto texts = Node<UISelectLv>("lvParent").GetAllInChildren<engine::Text>();
         return std::ranges::any_of(texts, [](const engine::Text* text) {
-            return text->text.find("上次输在划得太晚") != std::string::npos;
+            return text->text.find("上次输在“太晚了”") != std::string::npos;
         });
     };
     Run(5);

@@ -80,6 +80,7 @@ TEST_F(BattleManagerTest, RecognizesALateSwipeAfterTheLastPoint) {
     RVGameLogic& logic = *manager.Logic();
     manager.OnPhysicsStep(0.021f);
     logic.statisticsMgr.awayCourtScore = 4;
+    logic.badmintonLogic.lastFinishState.lostBy = LostBy::NoSwipe;
     logic.FinishSingle(false, {}, 1);
     ASSERT_EQ(logic.curState, GameState::ALL_FINISH);
     Swipe();

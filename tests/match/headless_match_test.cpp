@@ -86,7 +86,10 @@ TEST_F(HeadlessMatchTest, FindsThePlayersFaultInAllModes) {
         {LostBy::MissedSmash, PlayStyle::Follows, {.reaction = 0.1f, .smashes = Smash::AsClear}},
         {LostBy::Early, PlayStyle::Follows, {.smashes = Smash::AsClear}, false, true},
         {LostBy::Aside, PlayStyle::Varies, {.aim = Habits::Aim::Aside, .asideDegrees = 50}},
-        {LostBy::Exhausted, PlayStyle::Follows, {}, true}};
+        {LostBy::Exhausted,
+         PlayStyle::Follows,
+         {.reaction = 0.4f, .aim = Habits::Aim::Middle},
+         true}};
     const std::pair<MatchMode, int> matches[] = {{MatchMode::Level, 13},
                                                  {MatchMode::Tower, 10},
                                                  {MatchMode::President, 1},

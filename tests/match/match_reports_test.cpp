@@ -106,24 +106,25 @@ TEST_F(MatchReportsTest, NamesTheMistakeThatHasLostMostPoints) {
     const struct {
         std::vector<LostBy> points;
         LostBy reason;
-        bool shouldSmash = true;
     } cases[] = {
         {{}, Nothing},
         {{Late, Late}, Nothing},  // the player has left the match
         {{Late, Late, Late}, Late},
-        {{Close, Close, Close, Late, Late}, Close},
-        {{Late, Late, Close, Exhausted, Exhausted}, Exhausted},
-        {{Aside, Aside, Aside, Exhausted, Exhausted, Exhausted}, Exhausted},
-        {{Exhausted, Exhausted, Late, Late, Late}, Late},
-        {{Exhausted, Exhausted, Exhausted, Early, Early, MissedSmash, MissedSmash}, Exhausted},
-        // If the player need not smash, early swipes are always the same mistake.
-        {{Exhausted, Exhausted, Exhausted, Early, Early, MissedSmash, MissedSmash}, Early, false},
+        {{SlightlyEarly, SlightlyEarly, SlightlyEarly, Late, Late}, SlightlyEarly},
+        {{Late, Exhausted, Exhausted}, Exhausted},
+        // Players can change how they play at once, but not their stamina.
+        {{Exhausted, Exhausted, SlightlyEarly, SlightlyEarly}, SlightlyEarly},
+        // No sign names a mistake if a good hit is lost.
+        {{Chance, Chance, Chance, Aside}, Aside},
+        {{Chance, Chance, Chance}, Chance},
     };
-    for (const auto& [points, reason, shouldSmash] : cases) {
+    for (const auto& [points, reason] : cases) {
         statistics.Reset();
-        statistics.awayCourtScore = static_cast<int>(points.size());
-        for (const LostBy each : points) ++statistics.lostPoints[static_cast<std::size_t>(each)];
-        EXPECT_EQ(statistics.LostMostBy(shouldSmash), reason) << testing::PrintToString(points);
+        for (const LostBy each : points) {
+            Shuttle().lastFinishState.lostBy = each;
+            statistics.OnSingleFinish(false, 1);
+        }
+        EXPECT_EQ(statistics.LostMostBy(), reason) << testing::PrintToString(points);
     }
     statistics.homeCourtScore = statistics.awayCourtScore;
     EXPECT_EQ(statistics.LostMostBy(), Nothing) << "the player has left a match without need";

@@ -221,110 +221,79 @@ TEST_F(WatchedMatchTest, ExplainsABadHitOnlyOnce) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
     RVGameLogic& logic = *BattleManager::GetInstance().Logic();
-    HitInfo hit;
-    hit.hitActorID = logic.actorMgr.GetHomeFieldActor()->id;
-    hit.shotType = ShotType::Drop_Far;
-    hit.shotQualityLevel = RVBattleConst::BAD_QUALITY;
-    match.OnShuttleHit(hit);
-    EXPECT_EQ(hud.actorTip, ShowImgType::TooEarly);
-    // ON_SWIPE_FAIL with `false` means that the shuttle was too low for a smash.
-    const HitInfo opponentsHit{.hitActorID = logic.actorMgr.GetAwayFieldActor()->id};
+    const auto hit = [&](bool isOwn, int freshQuality = RVBattleConst::BAD_QUALITY) {
+        const HitInfo shot{.hitActorID = logic.actorMgr.GetActor(isOwn)->id,
+                           .shotType = ShotType::Drop_Far,
+                           .shotQualityLevel = RVBattleConst::BAD_QUALITY,
+                           .freshQuality = freshQuality};
+        logic.statisticsMgr.FindMistake(shot);
+        match.OnShuttleHit(shot);
+        return hud.actorTip;
+    };
+    EXPECT_EQ(hit(true), ShowImgType::TooEarly);
     bool& willHitBadly = logic.actorMgr.GetHomeFieldActor()->swipeTiming.willHitBadly;
-    for (const bool isTooEarly : {true, false}) {
-        match.OnShuttleHit(opponentsHit);
-        willHitBadly = true;
-        logic.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, isTooEarly);
-        logic.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, !isTooEarly);
-        match.OnShuttleHit(hit);
-        EXPECT_EQ(hud.actorTip, isTooEarly ? ShowImgType::TooEarly : ShowImgType::TooLow)
-            << "the first mistake is the reason for the others, and its tip must stay readable";
-        match.OnShuttleHit(opponentsHit);
-        willHitBadly = false;
-        logic.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, isTooEarly);
-        logic.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, !isTooEarly);
-        EXPECT_EQ(hud.actorTip, isTooEarly ? ShowImgType::TooLow : ShowImgType::TooEarly)
-            << "the first levels don't punish mistakes, so each has its own reason";
-        match.OnShuttleHit(opponentsHit);
-        logic.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, isTooEarly);
-        for (int i = 0; i < 50; ++i) engine::Step(0.02);
-        match.OnShuttleHit(hit);
-        EXPECT_EQ(hud.actorTip, ShowImgType::Bad);
-        match.OnShuttleHit(hit);
-        EXPECT_EQ(hud.actorTip, ShowImgType::TooEarly);
-    }
-    logic.actorMgr.GetHomeFieldActor()->props.hp = 0;
-    match.OnShuttleHit(hit);
-    EXPECT_EQ(hud.actorTip, ShowImgType::Exhausted);
+    const auto fail = [&](LostBy mistake) {
+        logic.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, mistake);
+    };
+    hit(false);
+    willHitBadly = true;
+    fail(LostBy::LowSmash);
+    fail(LostBy::EarlySmash);
+    EXPECT_EQ(hit(true), ShowImgType::TooLow)
+        << "the first mistake is the reason for the others, and its sign must stay readable";
+    hit(false);
+    willHitBadly = false;
+    fail(LostBy::LowSmash);
+    fail(LostBy::EarlySmash);
+    EXPECT_EQ(hud.actorTip, ShowImgType::EarlySmash)
+        << "the first levels don't punish mistakes, so each has its own reason";
+    hit(false);
+    fail(LostBy::LowSmash);
+    for (int i = 0; i < 50; ++i) engine::Step(0.02);
+    EXPECT_EQ(hit(true), ShowImgType::Bad);
+    // Without stamina, all hits are bad, but players still hit better in good time.
+    EXPECT_EQ(hit(true, RVBattleConst::PERFECT_QUALITY), ShowImgType::Exhausted);
+    EXPECT_EQ(hit(true, 1), ShowImgType::SlightlyEarly);
 }
 
-TEST_F(WatchedMatchTest, ExplainsALostPointIfThePlayerSwipedAtTheWrongTime) {
+TEST_F(WatchedMatchTest, NamesTheMistakeThatHasLostThePoint) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
     RVGameLogic& logic = *BattleManager::GetInstance().Logic();
-    HitOp& swipe = logic.actorMgr.GetHomeFieldActor()->hitMgr.waitToHit;
-    const auto finish = [&](bool isWin, bool isOwnHit) {
+    const auto finish = [&](LostBy mistake, bool isOwnHit = true) {
         hud.actorTip.reset();
-        match.OnShuttleFinish({.isHomeFieldWin = isWin, .isHomeFieldHit = isOwnHit});
+        const bool isWin = mistake == LostBy::Nothing;
+        match.OnShuttleFinish(
+            {.isHomeFieldWin = isWin, .isHomeFieldHit = isOwnHit, .lostBy = mistake});
         return hud.actorTip;
     };
-    swipe = {};
-    EXPECT_EQ(finish(false, false), ShowImgType::TooLate) << "the player has not swiped at all";
-    logic.statisticsMgr.isForbidden = true;
-    EXPECT_FALSE(finish(false, false)) << "the lesson asks for a swipe";
-    swipe = {.shotType = ShotType::Drop_Far};
-    EXPECT_EQ(finish(false, false), ShowImgType::TooLate);
-    logic.statisticsMgr.isForbidden = false;
-    EXPECT_EQ(finish(false, false), ShowImgType::TooLate);
-    logic.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, true);
-    EXPECT_FALSE(finish(false, false)) << "a sign has already explained the first mistake";
+    using enum LostBy;
+    EXPECT_EQ(finish(NoSwipe, false), ShowImgType::NoSwipe);
+    EXPECT_EQ(finish(SlightlyEarly), ShowImgType::SlightlyEarly);
+    EXPECT_EQ(finish(Exhausted), ShowImgType::Exhausted);
+    EXPECT_EQ(finish(Nothing), ShowImgType::Missed) << "the opponent has not returned the shot";
+    EXPECT_FALSE(finish(Nothing, false)) << "the opponent has hit the net or the shuttle out";
+    EXPECT_FALSE(finish(Chance)) << "the hit was good";
+    EXPECT_FALSE(finish(Serve)) << "the sign is at the shuttle";
+    logic.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, Early);
+    EXPECT_EQ(finish(Early), ShowImgType::TooEarly) << "the same sign says why the point is lost";
     match.OnShuttleHit({.hitActorID = logic.actorMgr.GetAwayFieldActor()->id});
-    EXPECT_EQ(finish(false, false), ShowImgType::TooLate) << "the mistake was at another shuttle";
 
-    HitInfo& hit = logic.badmintonLogic.lastHitInfo;
-    hit = {.shotType = ShotType::Drop_Far, .shotQualityLevel = 1};
-    EXPECT_EQ(finish(false, true), ShowImgType::SlightlyEarly);
-    EXPECT_EQ(finish(true, true), ShowImgType::Missed) << "the opponent has not returned the shot";
-    EXPECT_FALSE(finish(true, false)) << "the opponent has hit the net or the shuttle out";
     struct : MatchGuide {
         bool IsTimingTaught() const override { return false; }
         bool GuideAwayScoreIsAdd() const override { return isForgiving; }
         bool isForgiving = false;
     } earlyLevel;
     MatchGuide::Use(&earlyLevel);
-    EXPECT_EQ(finish(false, true), ShowImgType::SlightlyEarly);
+    EXPECT_EQ(finish(SlightlyEarly), ShowImgType::SlightlyEarly);
     earlyLevel.isForgiving = true;
-    EXPECT_FALSE(finish(false, true)) << "the guide gives hints, and the opponent gets no point";
-    EXPECT_EQ(finish(false, false), ShowImgType::TooLate) << "a late swipe is explained everywhere";
-    struct : MatchGuide {
-        bool IsInGuide_5() const override { return true; }
-    } smashLesson;
-    MatchGuide::Use(&smashLesson);
-    EXPECT_FALSE(finish(false, true)) << "a later clear would not help, because a smash is wanted";
+    EXPECT_FALSE(finish(SlightlyEarly)) << "the guide gives hints, and the opponent gets no point";
+    EXPECT_EQ(finish(Late, false), ShowImgType::TooLate) << "a late swipe is explained everywhere";
     MatchGuide::Use(nullptr);
     logic.statisticsMgr.isForbidden = true;
-    EXPECT_FALSE(finish(false, true)) << "the lesson gives another hint";
-    logic.statisticsMgr.isForbidden = false;
-    for (const int quality : {RVBattleConst::PERFECT_QUALITY, RVBattleConst::BAD_QUALITY}) {
-        hit.shotQualityLevel = quality;
-        EXPECT_FALSE(finish(false, true)) << quality;
-    }
-    hit = {.shotType = ShotType::Stand_Smash, .shotQualityLevel = 1};
-    EXPECT_FALSE(finish(false, true)) << "a smash is never a better hit";
-
-    logic.badmintonLogic.curPosition = {4, 0, 4};  // beyond the side line
-    for (const int quality : {RVBattleConst::PERFECT_QUALITY, 1}) {
-        hit = {.hitPoint = {0, 1, -4}, .shotQualityLevel = quality};
-        for (const ShotType shot : {ShotType::Drop_Far, ShotType::Stand_Smash, ShotType::Serve}) {
-            hit.shotType = shot;
-            hit.launchDirection = 60;
-            EXPECT_EQ(finish(false, true) == ShowImgType::Aside, shot != ShotType::Serve);
-            hit.launchDirection = 90;
-            EXPECT_NE(finish(false, true), ShowImgType::Aside) << "the player has aimed straight";
-        }
-    }
-    logic.badmintonLogic.curPosition = {0, 0, 8};  // beyond the back line
-    hit = {.hitPoint = {0, 1, -4}, .shotType = ShotType::Drop_Far, .shotQualityLevel = 1};
-    EXPECT_EQ(finish(false, true), ShowImgType::Long);
+    EXPECT_FALSE(finish(SlightlyEarly)) << "the lesson gives another hint";
+    EXPECT_FALSE(finish(NoSwipe, false)) << "the lesson asks for a swipe";
+    EXPECT_EQ(finish(Late, false), ShowImgType::TooLate);
 }
 
 TEST_F(WatchedMatchTest, CallsAShuttleInOnlyIfItHasCrossedTheNet) {

@@ -238,7 +238,7 @@ TEST_F(WatchedMatchTest, SwipeDuringAStumbleDoesNotReplaceItsReason) {
     for (const ShotType shot : {ShotType::Stand_Smash, ShotType::Drop_Far}) {
         MatchCommand{.shotType = shot, .strength = 0.5f}.Apply(manager);
         Run(0.1);
-        EXPECT_EQ(hud.actorTip, ShowImgType::TooEarly);
+        EXPECT_EQ(hud.actorTip, ShowImgType::EarlySmash);
     }
     Run(1);
     MatchCommand{.shotType = ShotType::Drop_Far, .strength = 0.5f}.Apply(manager);

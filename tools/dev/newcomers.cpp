@@ -4,7 +4,9 @@
 #include <algorithm>
 #include <array>
 #include <cstdio>
+#include <functional>
 #include <map>
+#include <regex>
 
 #include "advice_habits.h"
 #include "command.h"
@@ -18,6 +20,7 @@
 #include "data/growth/coachs_data.h"
 #include "data/growth/equip_helper.h"
 #include "data/growth/equips_data.h"
+#include "data/growth/exercise_data.h"
 #include "data/items_data.h"
 #include "data/match/actor_data.h"
 #include "data/match/battle_lv_data.h"
@@ -98,6 +101,10 @@ class Newcomer {
     std::map<int, std::vector<Contender>> tries;  // by level: the player before each match
 
   private:
+    using Condition = std::function<bool()>;
+    static bool Never() { return false; }
+    static constexpr std::array Slots = {1, 2, 3};  // of the coaches
+
     static int NextLevel() { return Datas().battleLvData->BestLv(); }
 
     static Contender Describe() {
@@ -190,19 +197,35 @@ class Newcomer {
     void ReachFromHome(const TourStop& stop) {
         if (!stop.isReached() && GoHome()) Reach(stop);
     }
-    // Buys all upgrades of a kind that are possible.
-    void Buy(Upgrade kind) { ReachFromHome(UpgradeStops()[static_cast<std::size_t>(kind)]); }
-    // Wears the strongest racket or pair of shoes, which the map's advice names, and upgrades it.
-    void BuyEquipment(Configs::EquipPart part) {
-        const bool isRacket = part == Configs::EquipPart::Racket;
-        const EquipsData& equips = *Datas().equipsData;
-        const Configs::Equip1* const best = EquipHelper::StrongestEquip(part);
+    // Buys upgrades of a kind until no more are possible, or until `isEnough` returns true.
+    void Buy(Upgrade kind, const Condition& isEnough = Never) {
+        TourStop stop = UpgradeStops()[static_cast<std::size_t>(kind)];
+        stop.isReached = [&, isLast = stop.isReached] { return isEnough() || isLast(); };
+        if (!stop.isReached() && GoHome()) ReachLastUpgrade(stop);
+    }
+    // Taps until the stop is reached, which is when no more upgrades are possible. The server takes
+    // the price a moment before it sends the new level. In between, the player seems to have too
+    // few materials, so this function waits and looks again.
+    void ReachLastUpgrade(const TourStop& stop) {
+        while (!stop.isReached() && Reach(stop)) {
+            constexpr double ResponseTime = 1;
+            Reach({"the server has responded", {}, [] { return false; }}, ResponseTime);
+        }
+    }
+    void Wear(const Configs::Equip1& equip) {
+        const bool isRacket = equip.Part == Configs::EquipPart::Racket;
         ReachFromHome(
-            {"the player wears " + best->Name,
-             {"UIEquip/btnWear", "UIEquip/btnItem " + best->Name,
+            {"the player wears " + equip.Name,
+             {"UIEquip/btnWear", "UIEquip/btnItem " + equip.Name,
               isRacket ? "UIEquip/BtnRacket" : "UIEquip/BtnShoes", "UIBottomMenu/tagRole"},
-             [&] { return equips.GetCurEquipId(part) == best->Id; }});
-        Buy(isRacket ? Upgrade::Racket : Upgrade::Shoes);
+             [&] { return EquipHelper::IsCurWearEquip(equip.Id); }});
+    }
+    // Wears the racket or shoes that the equipment page recommends, and upgrades them.
+    void BuyEquipment(Configs::EquipPart part) {
+        for (const Configs::Equip1* equip : Equip1Manager::ManyByPart(part))
+            if (Datas().equipsData->HasEquip(equip->Id) && EquipHelper::IsBetterThanWorn(*equip))
+                Wear(*equip);
+        Buy(part == Configs::EquipPart::Racket ? Upgrade::Racket : Upgrade::Shoes);
     }
 
     // Returns what the map advises after a defeat. Empty if it only shows the hint.
@@ -222,35 +245,75 @@ class Newcomer {
         return advice();
     }
 
-    // Does what the map advises after a defeat, as long as it names another upgrade.
+    // Does what the map advises after a defeat.
     void FollowAdvice() {
-        std::string text = ReadAdvice(), last;
-        const auto says = [&](const char* words) { return text.find(words) != text.npos; };
-        for (bool hasRepeated = false; text != last; text = ReadAdvice()) {
-            last = text;
-            if (says("去旧关快速比赛")) {
-                if (std::exchange(hasRepeated, true)) break;
-                RepeatLevels();
-            } else if (says("点锻炼")) {
-                Buy(Upgrade::Exercise);
-            } else if (says("球拍能升级了") || says("更好的球拍")) {
-                BuyEquipment(Configs::EquipPart::Racket);
-            } else if (says("球鞋能升级了") || says("更好的球鞋")) {
-                BuyEquipment(Configs::EquipPart::Shoes);
-            } else if (says("去教练页")) {
-                for (const int slot : {1, 2, 3}) {
-                    UpgradeCoach(slot);
-                    TrainCoach(slot);
-                }
-            } else {
-                break;
-            }
+        std::string text = ReadAdvice();
+        if (text.find("去旧关快速比赛") != text.npos) {
+            RepeatLevels();
             GoHome();
+            text = ReadAdvice();  // now names an upgrade, if the player has earned enough
         }
+        DoErrand(text);
+        GoHome();
         // The advice contains the hint, or another one for players who swipe too late.
         if (text.empty()) text = LevelConfManager::Get(NextLevel())->PreviewText;
         if (const dev::Advice* const hint = dev::AdviceIn(text))
             navigator_.habits = hint->followers;
+    }
+
+    // Goes where the text says, and buys as many levels as it says.
+    void DoErrand(const std::string& text) {
+        const auto says = [&](const std::string& words) { return text.find(words) != text.npos; };
+        std::smatch number;
+        const int count =
+            std::regex_search(text, number, std::regex("升([0-9]+)级")) ? std::stoi(number[1]) : 1;
+        // Returns the condition that this level has risen as far as the text says.
+        const auto hasRisen = [count](auto level) -> Condition {
+            return [level, goal = level() + count] { return level() >= goal; };
+        };
+        const auto levelOf = [](Configs::EquipPart part) {
+            return [&equips = *Datas().equipsData, part] {
+                return equips.GetEquipLevel(equips.GetCurEquipId(part));
+            };
+        };
+        const CoachsData& coaches = *Datas().coachData;
+        const auto sumOfSlots = [&coaches](auto valueOf) {
+            return [&coaches, valueOf] {
+                int sum = 0;
+                for (const auto& [id, slot] : coaches.slotData) sum += std::invoke(valueOf, slot);
+                return sum;
+            };
+        };
+        if (says("点锻炼")) {
+            Buy(Upgrade::Exercise, hasRisen([] { return Datas().exericeData->data->lv; }));
+        } else if (says("点球拍")) {
+            Buy(Upgrade::Racket, hasRisen(levelOf(Configs::EquipPart::Racket)));
+        } else if (says("点球鞋")) {
+            Buy(Upgrade::Shoes, hasRisen(levelOf(Configs::EquipPart::Shoes)));
+        } else if (says("装备“")) {
+            for (const auto& [id, owned] : Datas().equipsData->allEquipMap)
+                if (const auto* equip = Equip1Manager::Get(id);
+                    equip && says("“" + equip->Name + "”"))
+                    Wear(*equip);
+        } else if (says("点选择教练")) {
+            const auto slot =
+                std::ranges::find_if(Slots, [&](int id) { return coaches.GetSlotEmptyRedDot(id); });
+            if (slot != Slots.end()) FillSlot(*slot);
+        } else if (says("替换成")) {
+            for (const int coach : coaches.FreeCoaches())
+                if (says("替换成" + CoachManager::Get(coach)->Name)) ReplaceCoach(coach);
+        } else if (says("赠送礼物")) {
+            const Condition isEnough = hasRisen(sumOfSlots(&CoachSlotData::coachLv));
+            for (const int slot : Slots) GiveGifts(slot, isEnough);
+        } else if (says("点特训")) {
+            const Condition isEnough = hasRisen(sumOfSlots(&CoachSlotData::trainingLv));
+            for (const int slot : Slots) TrainCoach(slot, isEnough);
+        } else if (says("点进阶")) {
+            const Condition isEnough = hasRisen(sumOfSlots([&coaches](const CoachSlotData& slot) {
+                return slot.coachId == 0 ? 0 : coaches.coachData.at(slot.coachId).star;
+            }));
+            for (const int slot : Slots) AddStars(slot, isEnough);
+        }
     }
 
     // Repeats won levels until the player reaches the next account level or has no stamina left.
@@ -289,7 +352,11 @@ class Newcomer {
         Buy(Upgrade::Exercise);
         for (const auto part : {Configs::EquipPart::Racket, Configs::EquipPart::Shoes})
             BuyEquipment(part);
-        for (const int slot : {1, 2, 3}) UpgradeCoach(slot);
+        for (const int slot : Slots) {
+            FillSlot(slot);
+            GiveGifts(slot);
+            AddStars(slot);
+        }
     }
 
     void SelectCoach(int slot) {
@@ -300,37 +367,48 @@ class Newcomer {
                }});
     }
 
-    void UpgradeCoach(int slot) {
+    void FillSlot(int slot) {
         const CoachsData& coaches = *Datas().coachData;
-        const std::string button = fmt::format("UICoach/slot{}", slot);
-        const auto free = std::ranges::find_if(coaches.coachData, [&](const auto& coach) {
-            return std::ranges::none_of(coaches.slotData, [&](const auto& other) {
-                return other.second.coachId == coach.first;
-            });
-        });
-        if (coaches.GetSlotEmptyRedDot(slot))
-            Reach({"a coach is in slot " + std::to_string(slot),
-                   {"UICoachDetail/ActiveBtn",
-                    "UICoachSelect/btn " + CoachManager::Get(free->first)->Name, button,
-                    "UIBottomMenu/tagCourse"},
-                   [&] { return coaches.OccupiedSlot(slot) != nullptr; }});
-        if (!coaches.GetCoachRedDot(slot)) return;
-        SelectCoach(slot);
-        Reach({"the coach has got gifts",
-               {"UICoachLvUp/PresentBtn", "UICoachLvUp/AutoAddBtn"},
-               [&] { return !coaches.CanSlotLvUp(slot); }});
-        Reach({"the coach has got stars", {"UICoachStarUp/StarUpBtn", "UICoach/starUp"}, [&] {
-                   return !coaches.CanCoachSlotStarUp(slot);
-               }});
+        if (!coaches.GetSlotEmptyRedDot(slot)) return;
+        const Configs::Coach& coach = *CoachManager::Get(coaches.FreeCoaches().front());
+        Reach({"a coach is in slot " + std::to_string(slot),
+               {"UICoachDetail/ActiveBtn", "UICoachSelect/btn " + coach.Name,
+                fmt::format("UICoach/slot{}", slot), "UIBottomMenu/tagCourse"},
+               [&] { return coaches.OccupiedSlot(slot) != nullptr; }});
+    }
+    // Puts the coach into the first slot whose coach is not as good.
+    void ReplaceCoach(int coach) {
+        const CoachsData& coaches = *Datas().coachData;
+        const auto slot = std::ranges::find_if(
+            Slots, [&](int id) { return coaches.GetCoachListItemRedDot(id, coach); });
+        if (slot == Slots.end()) return;
+        SelectCoach(*slot);
+        const std::string& name = CoachManager::Get(coach)->Name;
+        Reach({"the new coach is " + name,
+               {"UICoachDetail/ActiveBtn", "UICoachSelect/btn " + name, "UICoach/changeBtn"},
+               [&] { return coaches.OccupiedSlot(*slot)->coachId == coach; }});
     }
 
-    void TrainCoach(int slot) {
+    // Improve the coach of a slot until no more is possible, or until `isEnough` returns true.
+    void GiveGifts(int slot, const Condition& isEnough = Never) {
+        Improve(slot, &CoachsData::CanSlotLvUp, isEnough,
+                {"UICoachLvUp/PresentBtn", "UICoachLvUp/AutoAddBtn", "UICoach/lvUp"});
+    }
+    void AddStars(int slot, const Condition& isEnough = Never) {
+        Improve(slot, &CoachsData::CanCoachSlotStarUp, isEnough,
+                {"UICoachStarUp/StarUpBtn", "UICoach/starUp"});
+    }
+    void TrainCoach(int slot, const Condition& isEnough) {
+        Improve(slot, &CoachsData::CanTrainNow, isEnough,
+                {"UICoachExercise/SkillUpBtn", "UICoach/train"});
+    }
+    void Improve(int slot, bool (CoachsData::*isPossible)(int) const, const Condition& isEnough,
+                 const std::vector<std::string>& buttons) {
         const CoachsData& coaches = *Datas().coachData;
-        if (!coaches.CanSlotTrainUp(slot)) return;
+        const auto isDone = [&] { return isEnough() || !(coaches.*isPossible)(slot); };
+        if (isDone()) return;
         SelectCoach(slot);
-        Reach({"the coach has trained", {"UICoachExercise/SkillUpBtn", "UICoach/train"}, [&] {
-                   return !coaches.CanSlotTrainUp(slot);
-               }});
+        ReachLastUpgrade({fmt::format("the coach in slot {} is better", slot), buttons, isDone});
     }
 
     const Kind kind_;

@@ -4,6 +4,7 @@
 #include "core/events/event.h"
 
 class Actor;
+enum class LostBy;
 struct HitInfo;
 
 EVENT(13, ON_MAP_LOAD_FINISH);                     // the match scene is loaded
@@ -28,9 +29,7 @@ EVENT(33, ON_HIT_RESULT_DOWNPOINT);                // the point where the shuttl
 EVENT(34, ON_SPECIALTY_SCORE_CHANGE);              // the score of specialised training changed
 EVENT(35, ON_SPECIALTY_GET_SCORE);                 // a target of specialised training was hit
 EVENT(36, ON_DRINK_VIEW_LOGIC_END);                // the scene in which players drink is over
-// The player swiped at the wrong time. True: the swipe was too early. False: the player tried to
-// smash a shuttle that could not be smashed at that moment.
-EVENT(200, ON_SWIPE_FAIL, void(bool isTooEarly));
+EVENT(200, ON_SWIPE_FAIL, void(LostBy mistake));   // the player swiped at the wrong time
 // The skill of a drink takes effect for this player.
 EVENT(121, ON_DRINK_TRIGGER_SKILL, void(Actor*, int skillId, int timesLeft));
 EVENT(122, ON_DRINK_FINISH);  // the players have drunk, and their drinks take effect

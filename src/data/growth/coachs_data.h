@@ -13,6 +13,7 @@
 #include "data/growth/coach_list.h"
 #include "data/growth/coach_looks.h"
 #include "data/growth/slot_gift_container.h"
+#include "data/growth/upgrades.h"
 #include "data/rewards/reward_item.h"
 
 namespace Coach {
@@ -96,7 +97,8 @@ class CoachsData : public CoachList, public CoachLooks {
     void CoachTrain(int slotId, Done done = nullptr);
 
     bool CanSlotLvUp(int slotId) const;
-    bool CanSlotTrainUp(int slotId) const;
+    bool CanSlotTrainUp(int slotId) const;  // also true while training is locked
+    bool CanTrainNow(int slotId) const;
     bool CanCoachSlotStarUp(int slotId) const;
     bool CanCoachStarUp(int coachId) const;
 
@@ -110,9 +112,15 @@ class CoachsData : public CoachList, public CoachLooks {
     bool GetCoachListItemRedDot(int slotId, int targetCoachId) const;
     bool GetRedDot() const;
 
-    // Returns how much power the coaches would add if the player filled the empty slots, chose
-    // better coaches, and bought all upgrades that they can pay for now.
-    float AffordablePower() const;
+    // Return what the player gets for levels and training in all slots together.
+    AffordableGain AffordableLevels() const;
+    AffordableGain AffordableTraining() const;
+    // Returns what the player gets for one star of a coach in a slot: the one that adds most power.
+    AffordableGain AffordableStar() const;
+    // Returns how much power a coach without a slot would add: in an empty slot, or in place of
+    // another coach who has fewer stars. 0 if there is no such slot.
+    float PowerAddedBy(int coachId, bool inEmptySlot) const;
+    std::vector<int> FreeCoaches() const;  // returns the coaches without a slot
 
     // Chooses gifts that raise a coach slot to its next level, from those that the player owns.
     // Starts with the gifts of the lowest quality. Stores them in slotGift and returns it.
@@ -142,5 +150,4 @@ class CoachsData : public CoachList, public CoachLooks {
     // player weaker there.
     bool IsBetterInSlot(int coachId, const CoachSlotData& slot) const;
     bool IsInSlot(int coachId) const;
-    std::vector<int> FreeCoaches() const;
 };

@@ -32,7 +32,7 @@ std::int64_t ProgressOfOwnedGifts() {
 }
 
 // Return the row with the price of the next level, training or star. Null if there is none, or if
-// it requires a higher level of the story, the account or the coach.
+// it requires a higher level of the account or the coach.
 const Configs::CoachUpgrade1* NextLevel(const CoachSlotData& slot) {
     const int level = slot.coachLv;
     const auto* const limit = RoleLvManager::Get(Datas().userData->accountLevel);
@@ -42,8 +42,7 @@ const Configs::CoachUpgrade1* NextLevel(const CoachSlotData& slot) {
 }
 const Configs::CoachTrainUpgrade* NextTraining(const CoachSlotData& slot) {
     const Configs::Coach* const coach = CoachManager::Get(slot.coachId);
-    if (!coach || !Datas().userData->IsOpenFunction(Configs::FunctionMark::FunctionMarkCoachTrain))
-        return nullptr;
+    if (!coach) return nullptr;
     const int level = slot.trainingLv;
     const auto* const row = CoachTrainUpgradeManager::GetByTrainIdTrainLv(coach->TrainId, level);
     const bool isAllowed =
@@ -67,13 +66,15 @@ float PowerOfCoach(const CoachSlotData& slot, int star) {
 // Adds up what several upgrades cost.
 class Prices {
   public:
-    // Returns false, and adds nothing, if the player can't pay for this upgrade too.
+    // Returns false, and adds nothing, if the player can't pay for this upgrade too. `progress` is
+    // how far earlier gifts have raised the slot towards its next level.
     template <class Row>
-    bool Add(const Row& upgrade) {
+    bool Add(const Row& upgrade, int progress = 0) {
         Prices sum = *this;
         sum.items_[ItemConfManager::coinID] += upgrade.CoinNum;
         if (upgrade.MaterialId != 0) sum.items_[upgrade.MaterialId] += upgrade.MaterialNum;
-        if constexpr (requires { upgrade.UpgradeProgress; }) sum.gifts_ += upgrade.UpgradeProgress;
+        if constexpr (requires { upgrade.UpgradeProgress; })
+            sum.gifts_ += std::max(0, upgrade.UpgradeProgress - progress);
         const auto isOwned = [](const auto& item) { return PlayerHas(item.first, item.second); };
         if (ProgressOfOwnedGifts() < sum.gifts_ || !std::ranges::all_of(sum.items_, isOwned))
             return false;
@@ -127,6 +128,11 @@ bool CoachsData::CanSlotTrainUp(int slotId) const {
     return next && CanPay(*next);
 }
 
+bool CoachsData::CanTrainNow(int slotId) const {
+    return Datas().userData->IsOpenFunction(Configs::FunctionMark::FunctionMarkCoachTrain) &&
+           CanSlotTrainUp(slotId);
+}
+
 bool CoachsData::CanCoachSlotStarUp(int slotId) const {
     const CoachSlotData* const slot = OccupiedSlot(slotId);
     return slot && CanCoachStarUp(slot->coachId);
@@ -157,7 +163,7 @@ bool CoachsData::GetSlotEmptyRedDot(int slotId) const {
 }
 
 bool CoachsData::GetCoachRedDot(int slotId) const {
-    return CanSlotLvUp(slotId) || CanSlotTrainUp(slotId) || CanCoachSlotStarUp(slotId);
+    return CanSlotLvUp(slotId) || CanTrainNow(slotId) || CanCoachSlotStarUp(slotId);
 }
 
 bool CoachsData::GetCoachListItemRedDot(int slotId, int targetCoachId) const {
@@ -172,24 +178,57 @@ bool CoachsData::GetRedDot() const {
     });
 }
 
-float CoachsData::AffordablePower() const {
+AffordableGain CoachsData::AffordableLevels() const {
     Prices prices;
-    const auto raise = [&prices](int& level, const auto& next) {
-        for (const auto* row = next(); row && prices.Add(*row); row = next()) ++level;
-    };
-    float power = 0;
-    std::vector<int> free = FreeCoaches();
-    // The slots are copies, which get better coaches and all upgrades that the player can buy.
-    for (auto [id, slot] : slotData) {
-        power -= PowerOfCoach(slot, StarOf(slot.coachId));
-        if (IsUnlocked(id))
-            for (int& coachId : free)
-                if (IsBetterInSlot(coachId, slot)) std::swap(coachId, slot.coachId);
-        int star = StarOf(slot.coachId);
-        raise(slot.coachLv, [&slot = slot] { return NextLevel(slot); });
-        raise(star, [&star, coach = slot.coachId] { return NextStar(coach, star); });
-        raise(slot.trainingLv, [&slot = slot] { return NextTraining(slot); });
-        power += PowerOfCoach(slot, star);
+    AffordableGain gain;
+    for (auto [id, slot] : slotData) {  // copies, which get all levels that the player can buy
+        gain.power -= PowerOfCoach(slot, 0);
+        for (const auto* row = NextLevel(slot); row && prices.Add(*row, slot.coachLvExp);
+             row = NextLevel(slot)) {
+            slot.coachLvExp = std::max(0, slot.coachLvExp - row->UpgradeProgress);
+            ++slot.coachLv;
+            ++gain.levels;
+        }
+        gain.power += PowerOfCoach(slot, 0);
     }
-    return power;
+    return gain;
+}
+
+AffordableGain CoachsData::AffordableTraining() const {
+    Prices prices;
+    AffordableGain gain;
+    for (auto [id, slot] : slotData) {
+        gain.power -= PowerOfCoach(slot, 0);
+        for (const auto* row = NextTraining(slot); row && prices.Add(*row);
+             row = NextTraining(slot)) {
+            ++slot.trainingLv;
+            ++gain.levels;
+        }
+        gain.power += PowerOfCoach(slot, 0);
+    }
+    return gain;
+}
+
+AffordableGain CoachsData::AffordableStar() const {
+    AffordableGain best;
+    for (const auto& [id, slot] : slotData) {
+        if (!CanCoachSlotStarUp(id)) continue;
+        const int star = StarOf(slot.coachId);
+        best = {1, std::max(best.power, PowerOfCoach(slot, star + 1) - PowerOfCoach(slot, star))};
+    }
+    return best;
+}
+
+float CoachsData::PowerAddedBy(int coachId, bool inEmptySlot) const {
+    float best = 0;
+    if (IsInSlot(coachId)) return best;
+    for (const auto& [id, slot] : slotData) {
+        if ((slot.coachId == 0) != inEmptySlot || !IsUnlocked(id) || !IsBetterInSlot(coachId, slot))
+            continue;
+        CoachSlotData changed = slot;
+        changed.coachId = coachId;
+        best = std::max(best, PowerOfCoach(changed, StarOf(coachId)) -
+                                  PowerOfCoach(slot, StarOf(slot.coachId)));
+    }
+    return best;
 }

@@ -239,35 +239,32 @@ bool EquipHelper::IsBetterThanWorn(const Configs::Equip1& equip) {
     return !worn || (equip.Quality > worn->Quality && PowerOf(equip.Id, true) >= PowerOf(worn->Id));
 }
 
-float EquipHelper::PowerOf(int equipId, bool afterUpgrades) {
-    const auto* row =
+AffordableGain EquipHelper::AffordableLevels(int equipId) {
+    const auto* const current =
         EquipUpgrade1Manager::GetByEidLv(equipId, Datas().equipsData->GetEquipLevel(equipId));
-    if (!row) return 0;
-    std::map<int, std::int64_t> prices;  // of all upgrades together, by item ID
-    while (afterUpgrades && CanUpgradeByLv(row->Lv + 1, RoleLvLimitType::Equip)) {
-        prices[ItemConfManager::coinID] += row->CoinNum;
-        prices[row->MaterialId] += row->MaterialNum;
-        const auto* const next = EquipUpgrade1Manager::GetByEidLv(equipId, row->Lv + 1);
+    if (!current) return {};
+    const Configs::EquipUpgrade1* last = current;  // the highest level that the player can buy now
+    std::map<int, std::int64_t> prices;            // of all levels together, by item ID
+    while (CanUpgradeByLv(last->Lv + 1, RoleLvLimitType::Equip)) {
+        prices[ItemConfManager::coinID] += last->CoinNum;
+        prices[last->MaterialId] += last->MaterialNum;
+        const auto* const next = EquipUpgrade1Manager::GetByEidLv(equipId, last->Lv + 1);
         if (!next || !std::ranges::all_of(prices, [](const auto& price) {
                 return price.second == 0 || PlayerHas(price.first, price.second);
             }))
             break;
-        row = next;
+        last = next;
     }
-    return Configs::PowerOf(row->AttributeMap);
+    return {last->Lv - current->Lv,
+            Configs::PowerOf(last->AttributeMap) - Configs::PowerOf(current->AttributeMap)};
 }
 
-const Configs::Equip1* EquipHelper::StrongestEquip(EquipPart part) {
-    const Configs::Equip1* const worn = WornEquip(part);
-    if (!worn) return nullptr;
-    const Configs::Equip1* strongest = worn;
-    for (const Configs::Equip1* row : Equip1Manager::ManyByPart(part))
-        if (Datas().equipsData->HasEquip(row->Id) &&
-            PowerOf(row->Id, true) > PowerOf(strongest->Id, true))
-            strongest = row;
-    const float gain = PowerOf(strongest->Id, true) - PowerOf(worn->Id, true);
-    return strongest->Quality > worn->Quality || Datas().userData->IsMuchPower(gain) ? strongest
-                                                                                     : worn;
+float EquipHelper::PowerOf(int equipId, bool afterUpgrades) {
+    const auto* const row =
+        EquipUpgrade1Manager::GetByEidLv(equipId, Datas().equipsData->GetEquipLevel(equipId));
+    if (!row) return 0;
+    return Configs::PowerOf(row->AttributeMap) +
+           (afterUpgrades ? AffordableLevels(equipId).power : 0);
 }
 
 bool EquipHelper::HasQualityRedDotReadByPart(EquipPart part) {

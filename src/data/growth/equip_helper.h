@@ -62,14 +62,10 @@ struct EquipHelper : EquipModels {
     // Returns whether equipment is of better quality than the worn piece, and does not make the
     // player weaker after the upgrades for which the player can pay now.
     static bool IsBetterThanWorn(const Configs::Equip1& equip);
+    static AffordableGain AffordableLevels(int equipId);  // of a racket or pair of shoes
     // Returns how much power a racket or pair of shoes gives. If `afterUpgrades` is true, this is
     // the power after all upgrades for which the player can pay now.
     static float PowerOf(int equipId, bool afterUpgrades = false);
-    // Returns the owned equipment of this slot that gives the most power after all upgrades for
-    // which the player can pay now. Null if the player wears none. Prefers the worn piece to one of
-    // the same or a lower quality that is only a little stronger. Otherwise, players would change
-    // between two similar rackets again and again.
-    static const Configs::Equip1* StrongestEquip(Configs::EquipPart part);
 
     // Return and set whether the player has seen the red dot which shows that there is better
     // equipment for this slot. Stored on this device.

@@ -37,7 +37,7 @@ bool ExerciseData::GetRedPoint() const {
     return gold >= current->CoinNum && level >= next->Id;
 }
 
-float ExerciseData::AffordablePower() const {
+AffordableGain ExerciseData::AffordableLevels() const {
     const auto powerOf = [](const Configs::Exercise& level) {
         using enum Configs::Attribute;
         return Configs::PowerOf(std::map<int, int>{{int(AttributePower), level.Power},
@@ -45,7 +45,7 @@ float ExerciseData::AffordablePower() const {
                                                    {int(AttributeEndurance), level.Endurance}});
     };
     const Configs::Exercise* const current = data ? ExerciseManager::Get(data->lv) : nullptr;
-    if (!current) return 0;
+    if (!current) return {};
     std::int64_t gold = Datas().itemDatas->GetGoldCount();
     const Configs::Exercise* last = current;  // the highest level that the player can buy now
     while (last->Id < Datas().userData->accountLevel && gold >= last->CoinNum) {
@@ -54,5 +54,5 @@ float ExerciseData::AffordablePower() const {
         gold -= last->CoinNum;
         last = next;
     }
-    return powerOf(*last) - powerOf(*current);
+    return {last->Id - current->Id, powerOf(*last) - powerOf(*current)};
 }

@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "data/data_module.h"
+#include "data/growth/upgrades.h"
 
 struct PlayerExercise {
     int lv = 0;
@@ -18,6 +19,5 @@ class ExerciseData : public DataModule {
     // Buys the next level. Calls `done` only if the request succeeds.
     void UpgradeLv(std::function<void()> done);
     bool GetRedPoint() const;  // returns whether the player can buy the next level
-    // Returns how much power all levels that the player can buy now would add.
-    float AffordablePower() const;
+    AffordableGain AffordableLevels() const;
 };

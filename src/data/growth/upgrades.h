@@ -21,6 +21,12 @@ struct UpgradeCheck {
     operator bool() const { return possible; }
 };
 
+// What the player gets for all levels of one kind that they can pay for now.
+struct AffordableGain {
+    int levels = 0;
+    float power = 0;  // how much power the levels add together
+};
+
 // Returns whether the player owns at least `count` of this item. Always false for item 0, which
 // does not exist.
 bool PlayerHas(int itemId, std::int64_t count);

@@ -94,6 +94,10 @@ void BattleLvData::TakeResult(const MatchReport& report) {
     resultInfo = ResultInfo(report);
     if (resultInfo.lostMostBy == LostBy::Late && earlierResult_.lostMostBy == LostBy::Late)
         slowAtLevel_ = curLvId;
+    if (resultInfo.HasLeftEarly()) return;  // the player continues with the last errand
+    const bool needsPower =
+        IsPlayerTooWeak() || (resultInfo.lostMostBy == LostBy::Exhausted && !WayToWin());
+    errand = needsPower && !resultInfo.isHomeWin ? Errand::Choose() : Errand();
 }
 
 void BattleLvData::EndLv(const MatchReport& report) {
@@ -106,7 +110,7 @@ void BattleLvData::EndLv(const MatchReport& report) {
 // that differs in two ways counts twice. True if the hint says nothing about how to swipe.
 static bool HasFollowed(std::string_view hint, const ReturnCounts& returns) {
     const auto says = [hint](std::string_view words) { return hint.find(words) != hint.npos; };
-    const bool isQuick = says("划快些");
+    const bool isQuick = says("划快些") || says("划得快");
     if (!isQuick && !says("不快不慢")) return true;
     if (says("中间") && returns.lostAside > 1) return false;
     const auto& swipes = returns.bySwipeTime;
@@ -120,8 +124,7 @@ static bool HasFollowed(std::string_view hint, const ReturnCounts& returns) {
 }
 
 const ResultInfo& BattleLvData::LastResult() const {
-    const bool hasLeftEarly = !resultInfo.isHomeWin && resultInfo.lostMostBy == LostBy::Nothing;
-    return hasLeftEarly ? earlierResult_ : resultInfo;
+    return resultInfo.HasLeftEarly() ? earlierResult_ : resultInfo;
 }
 
 bool BattleLvData::IsPlayerTooWeak() const {

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "data/data_module.h"
+#include "data/growth/errand.h"
 #include "data/match/match_result.h"
 #include "data/match/result_sender.h"
 #include "data/rewards/reward_item.h"
@@ -54,6 +55,9 @@ class BattleLvData : public DataModule {
         std::vector<RewardItem> reward;
     } curEndLvRsp;
     ResultInfo resultInfo;
+    // How the player should get stronger after the last defeat. Nothing to do if they only need to
+    // play better, or have won since.
+    Errand errand;
     // Returns which mistake has lost most points in the last level. If the player has left the last
     // match early, this is still the mistake of the defeat before it, if there is one.
     LostBy LostMostBy() const { return LastResult().lostMostBy; }
@@ -81,7 +85,8 @@ class BattleLvData : public DataModule {
     // Sends the result of the level to the server. Opens the result panel when the response
     // arrives.
     void EndLv(const MatchReport& report);
-    // Stores the result of the level, so that the functions above can give advice.
+    // Stores the result of the level, so that the functions above can give advice. After a defeat,
+    // also chooses an errand for players who need more power.
     void TakeResult(const MatchReport& report);
     // Called if the level can't be played, for example because its court can't be loaded.
     void CancelLv() const { results_.SendUnplayed(); }
@@ -109,8 +114,8 @@ class BattleLvData : public DataModule {
     const ResultInfo& LastResult() const;
 
     ResultInfo earlierResult_;  // LastResult() before the last match
-    // The level at which the player has lost most points by swiping too late, twice running, so that
-    // quick swipes help them.
+    // The level at which the player has lost most points by swiping too late, twice running, so
+    // that quick swipes help them.
     int slowAtLevel_ = 0;
     ResultSender<Battle::EndLevelChallengeReq, Battle::EndLevelChallengeRsp> results_{
         MatchMode::Level, [this](const auto& response) { OnResult(response); }};

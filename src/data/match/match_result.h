@@ -33,6 +33,9 @@ struct ResultInfo {
           lostMostBy(report.lostMostBy),
           returns(report.returns) {}
 
+    // Returns whether the player has left the match before it could show a mistake.
+    bool HasLeftEarly() const { return !isHomeWin && lostMostBy == LostBy::Nothing; }
+
     bool isHomeWin = false;
     int homeScore = 0, awayScore = 0;
     LostBy lostMostBy = LostBy::Nothing;

@@ -32,15 +32,14 @@ HitInfo RVHitInfoCreator::ConvertCommon(const HitOp& op, Actor& actor, const Fix
     info.shotType = op.shotType;
     info.swipeTimeType = op.swipeTimeType;
 
-    // The quality that the hit would have if the actor were not exhausted.
-    int freshQuality = RVBattleConst::PERFECT_QUALITY;
     if (gameLogic_.badmintonLogic.hasBeenServed) {
-        freshQuality = GetQualityLevel(actor, forceLevel, isAI);
-        if (op.shotType == ShotType::Stand_Smash) freshQuality = std::min(freshQuality, 1);
-        if (op.shotType == ShotType::Fly_Smash) freshQuality = RVBattleConst::PERFECT_QUALITY;
+        info.freshQuality = GetQualityLevel(actor, forceLevel, isAI);
+        if (op.shotType == ShotType::Stand_Smash)
+            info.freshQuality = std::min(info.freshQuality, 1);
+        if (op.shotType == ShotType::Fly_Smash) info.freshQuality = RVBattleConst::PERFECT_QUALITY;
         info.shotQualityLevel = actor.IsExhausted() && op.shotType != ShotType::Fly_Smash
                                     ? RVBattleConst::BAD_QUALITY
-                                    : freshQuality;
+                                    : info.freshQuality;
         // The flight starts at the actor's racket, which may be some distance away from the
         // shuttle.
         info.hitPoint = actor.props.position - config.GetHitOffset(op.shotType, actor.isHomeCourt);
@@ -69,7 +68,7 @@ HitInfo RVHitInfoCreator::ConvertCommon(const HitOp& op, Actor& actor, const Fix
     info.launchDirection = op.angle > straight ? (op.angle - straight) * Fix64::Half + straight
                                                : straight - (straight - op.angle) * Fix64::Half;
     if (isRandom) {
-        RandomHitTargetVelocity(info, actor, freshQuality);
+        RandomHitTargetVelocity(info, actor);
         if (!actor.isHomeCourt) info.velocity.z = -info.velocity.z;
     }
     return info;
@@ -154,18 +153,16 @@ Fix64 RVHitInfoCreator::CalcBaseSpeed(const HitShotParam& param, SwipeTimeType s
     return speed;
 }
 
-void RVHitInfoCreator::RandomHitTargetVelocity(HitInfo& hitInfo, const Actor& actor,
-                                               int freshQuality) {
+void RVHitInfoCreator::RandomHitTargetVelocity(HitInfo& hitInfo, const Actor& actor) {
     const BadmintonBaseConfig& config = gameLogic_.gameData.baseConfig;
     const Fix64 tired = actor.IsTired() ? config.actorBaseConfig.tiredParam.z : 1;
     // A bad hit of an exhausted actor deviates less if it would have been a better one otherwise.
     const std::vector<Fix64>& rates = config.hitBaseParamConfig.shotLevel2OffsetAngleRate;
     const Fix64 qualityRate =
-        (rates.at(hitInfo.shotQualityLevel) + rates.at(freshQuality)) * Fix64::Half;
+        (rates.at(hitInfo.shotQualityLevel) + rates.at(hitInfo.freshQuality)) * Fix64::Half;
     const Fix64 badTiming = actor.swipeTiming.willHitBadly ? SwipeTiming::MistakeDeviation : 1;
-    const Fix64 maxTheta =
-        config.GetHitCorrectionParam(hitInfo.shotType).x * qualityRate * tired *
-        actor.props.GetTeachniqueRate(hitInfo.shotType) * badTiming;
+    const Fix64 maxTheta = config.GetHitCorrectionParam(hitInfo.shotType).x * qualityRate * tired *
+                           actor.props.GetTeachniqueRate(hitInfo.shotType) * badTiming;
     const Fix64 theta = gameLogic_.random.NextInRange(0, maxTheta);
     const Fix64 phi = gameLogic_.random.NextInRange(0, 360);
     hitInfo.deflectionAngle = maxTheta == 0 ? Fix64() : theta / maxTheta;

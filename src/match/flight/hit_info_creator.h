@@ -79,9 +79,8 @@ class RVHitInfoCreator {
 
   private:
     int GetQualityLevel(Actor& actor, int forceLevel, bool isAI) const;
-    // Adds a random deviation to a hit. freshQuality is the quality that the hit would have if the
-    // actor were not exhausted.
-    void RandomHitTargetVelocity(HitInfo& hitInfo, const Actor& actor, int freshQuality);
+    // Adds a random deviation to a hit.
+    void RandomHitTargetVelocity(HitInfo& hitInfo, const Actor& actor);
 
     RVGameLogic& gameLogic_;
     RVShotRandom shotRandom_;

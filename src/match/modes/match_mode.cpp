@@ -23,6 +23,13 @@ bool Plan(MatchPlan& plan) {
     return true;
 }
 
+bool PlanLevel(MatchPlan& plan) {
+    if (!Plan<LevelConfManager, &Configs::LevelConf::RobotId>(plan)) return false;
+    const std::string& hint = LevelConfManager::Get(plan.id)->PreviewText;
+    plan.areClearsAdvised = hint.find("高远球") != hint.npos;
+    return true;
+}
+
 bool PlanPresident(MatchPlan& plan) {
     using Row = Configs::ChallengeClubchairmanConf;
     if (!Plan<ChallengeClubchairmanConfManager, &Row::Robotid>(plan)) return false;
@@ -58,26 +65,15 @@ bool PlanTutorial(MatchPlan& plan) {
     return first && RVGuideConfig::GetGuideCfg(plan.id).guideType == GuideType::GuideGame;
 }
 
-// Returns whether the hint on the map recommends clears. Players who never smash have then done
-// nothing wrong.
-bool RecommendsClears(const MatchPlan& plan) {
-    if (plan.mode != MatchMode::Level) return false;
-    const Configs::LevelConf* const level = LevelConfManager::Get(plan.id);
-    return level && level->PreviewText.find("高远球") != std::string::npos;
-}
-
 struct Mode {
     std::string_view name;
     bool (*plan)(MatchPlan&);
     bool isChallenge = false;
 };
 constexpr Mode Modes[] = {
-    {"level", Plan<LevelConfManager, &Configs::LevelConf::RobotId>},
-    {"duel", Plan<RankScoreManager>},
-    {"tower", PlanFloor, true},
-    {"president", PlanPresident, true},
-    {"training", PlanTraining},
-    {"tutorial", PlanTutorial},
+    {"level", PlanLevel},       {"duel", Plan<RankScoreManager>},
+    {"tower", PlanFloor, true}, {"president", PlanPresident, true},
+    {"training", PlanTraining}, {"tutorial", PlanTutorial},
 };
 
 const Mode& RowOf(MatchMode mode) {
@@ -129,7 +125,7 @@ MatchReport MakeReport(const MatchPlan& plan, const RVGameLogic& logic) {
     report.lobBall = statistics.dropNearCount;
     report.skyKill = statistics.flySmashCount;
     report.hitNum = statistics.playerHitCount;
-    report.lostMostBy = statistics.LostMostBy(!RecommendsClears(plan));
+    report.lostMostBy = statistics.LostMostBy();
     report.returns = statistics.CountReturns();
     if (plan.training) {
         report.duration = plan.training->LimitedTime;

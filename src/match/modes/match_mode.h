@@ -28,6 +28,9 @@ struct MatchPlan {
     const Configs::TutorialLevel* lesson = nullptr;  // null except for training floors
     const Configs::SpecializedTrainingConf* training = nullptr;
 
+    // True if the hint on the map advises clears. Players who don't smash then make no mistake.
+    bool areClearsAdvised = false;
+
     // True for floors of the tower and for challenges of the club's president. These matches only
     // end when the server has responded to their result, and each needs a new RVGameLogic.
     bool isChallenge = false;

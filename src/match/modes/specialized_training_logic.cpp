@@ -152,7 +152,7 @@ LostBy RVSpecializedTrainingLogic::MissedMostBy() const {
         return reasons[static_cast<std::size_t>(reason)];
     };
     // All these shots have missed the target area.
-    for (const LostBy missed : {LostBy::Close, LostBy::Long})
+    for (const LostBy missed : {LostBy::SlightlyEarly, LostBy::Chance, LostBy::Long})
         count(LostBy::Aside) += std::exchange(count(missed), 0);
     return static_cast<LostBy>(std::ranges::max_element(reasons) - reasons.begin());
 }

@@ -210,6 +210,8 @@ void RVBadmintonLogic::OnOver() {
         state.endReason = isHomeHit ? EndReasonType::SelfNet : EndReasonType::OpponentNet;
     }
 
+    if (!isHomeWin) state.lostBy = gameLogic_.statisticsMgr.ReasonOf(state);
+
     const int fallState = !isInside ? 3 : isHomeHit == isHomeWin ? 1 : 2;
     gameLogic_.FinishSingle(isHomeWin, curPosition, fallState);
     MatchView::Current().OnShuttleFinish(state);

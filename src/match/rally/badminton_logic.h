@@ -6,6 +6,7 @@
 #include "match/flight/flight_prediction.h"
 #include "match/records/game_info.h"
 #include "match/records/hit_info.h"
+#include "match/records/lost_by.h"
 
 class RVGameLogic;
 
@@ -23,6 +24,7 @@ struct FinishState {
     Fix64 speed;
     std::int64_t lastHitId = 0;
     EndReasonType endReason = EndReasonType::NormalScore;
+    LostBy lostBy = LostBy::Nothing;  // the player's mistake, if the opponent has won the rally
 };
 
 class RVBadmintonLogic {

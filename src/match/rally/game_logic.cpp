@@ -216,6 +216,7 @@ void RVGameLogic::ForceSyncGameInfo(const GameInfo& info) {
 }
 
 void RVGameLogic::TryDoHit(const HitInfo& info) {
+    statisticsMgr.FindMistake(info);  // before the view shows the hit and its sign
     if (Actor* actor = actorMgr.GetActor(info.hitActorID)) actor->OnDoHit(info);
     statisticsMgr.OnHit(info);
     actorMgr.ClearActorsWaitHit();

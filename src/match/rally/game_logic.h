@@ -32,6 +32,7 @@ class RVGameLogic : public engine::Owner {
                 std::shared_ptr<const MatchTuning> tuning);
 
     GameType gameType = GameType::Normal;
+    bool areClearsAdvised = false;  // see MatchPlan
     // Starts the cut-scene that introduces the opponent, and returns true; returns false if there
     // is none. At its end, the cut-scene sets the state READY.
     std::function<bool()> startIntroduction;

@@ -6,18 +6,28 @@
 #include "match/match_view.h"
 #include "match/rally/game_logic.h"
 
-void RVGameStatistics::OnHit(const HitInfo& info) {
-    const bool serve = info.shotType == ShotType::Serve;
-    if (serve) playerKeepReturnCount = 0;
-    if (!gameLogic_.actorMgr.IsHomeField(info.hitActorID)) {
+void RVGameStatistics::FindMistake(const HitInfo& hit) {
+    if (!gameLogic_.actorMgr.IsHomeField(hit.hitActorID)) {
         mistake_ = LostBy::Nothing;
         return;
     }
+    // A swipe at the wrong time spoils the hit.
+    if (gameLogic_.actorMgr.GetHomeFieldActor()->swipeTiming.willHitBadly) return;
+    const bool isClearOrDrop = !ShotTypeHelper::IsSmash(hit.shotType);
+    if (isClearOrDrop && hit.freshQuality == RVBattleConst::BAD_QUALITY) mistake_ = LostBy::Early;
+    // Where only smashes are wanted, a later clear would not help.
+    else if (isClearOrDrop && hit.freshQuality != RVBattleConst::PERFECT_QUALITY &&
+             gameLogic_.IsWanted(hit.shotType))
+        mistake_ = LostBy::SlightlyEarly;
+    else
+        mistake_ = hit.IsBadShot() ? LostBy::Exhausted : LostBy::Chance;
+}
+
+void RVGameStatistics::OnHit(const HitInfo& info) {
+    const bool serve = info.shotType == ShotType::Serve;
+    if (serve) playerKeepReturnCount = 0;
+    if (!gameLogic_.actorMgr.IsHomeField(info.hitActorID)) return;
     const Actor& player = *gameLogic_.actorMgr.GetHomeFieldActor();
-    if (!player.swipeTiming.willHitBadly)
-        mistake_ = !info.IsBadShot()      ? LostBy::Close
-                   : player.IsExhausted() ? LostBy::Exhausted
-                                          : LostBy::Early;
     missedSmashCount +=
         !serve && !ShotTypeHelper::IsSmash(info.shotType) && player.swipeTiming.HasMissedSmash();
 
@@ -45,13 +55,18 @@ void RVGameStatistics::OnHit(const HitInfo& info) {
     playerMissCount += info.shotType == ShotType::Bad;
 }
 
+void RVGameStatistics::OnWrongSwipe(LostBy mistake) {
+    const Actor* const player = gameLogic_.actorMgr.GetHomeFieldActor();
+    if (!player || !player->swipeTiming.willHitBadly) mistake_ = mistake;
+}
+
 void RVGameStatistics::OnSingleFinish(bool isHomeFieldWin, int fallState) {
     playerCurHitCount = 0;
     if (isHomeFieldWin) {
         ++homeCourtScore;
     } else if (!MatchGuide::Current().GuideAwayScoreIsAdd()) {
         ++awayCourtScore;
-        const LostBy reason = ReasonOf(gameLogic_.badmintonLogic.lastFinishState);
+        const LostBy reason = gameLogic_.badmintonLogic.lastFinishState.lostBy;
         ++lostPoints[static_cast<std::size_t>(reason)];
         noSwipeFrame = reason == LostBy::NoSwipe ? gameLogic_.gameFrame : 0;
         if (gameLogic_.gameType != GameType::SpecializeTraining)
@@ -78,6 +93,7 @@ void RVGameStatistics::OnSwipe() {
     noSwipeFrame = 0;
     --lostPoints[static_cast<std::size_t>(LostBy::NoSwipe)];
     ++lostPoints[static_cast<std::size_t>(LostBy::Late)];
+    gameLogic_.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, LostBy::Late);
 }
 
 LostBy RVGameStatistics::ReasonOf(const FinishState& lost) const {
@@ -88,8 +104,15 @@ LostBy RVGameStatistics::ReasonOf(const FinishState& lost) const {
         return player && !player->hitMgr.waitToHit.IsEmpty() ? LostBy::Late : LostBy::NoSwipe;
     }
     if (lost.lastShotType == ShotType::Serve) return LostBy::Serve;
-    if (mistake_ != LostBy::Close) return mistake_;
-    return IsAimedAside() ? LostBy::Aside : IsTooLong() ? LostBy::Long : LostBy::Close;
+    switch (mistake_) {
+        case LostBy::Exhausted:
+            return IsAimedAside() ? LostBy::Aside : mistake_;
+        case LostBy::SlightlyEarly:
+        case LostBy::Chance:
+            return IsAimedAside() ? LostBy::Aside : IsTooLong() ? LostBy::Long : mistake_;
+        default:
+            return mistake_;
+    }
 }
 
 bool RVGameStatistics::IsTooLong() const {
@@ -110,16 +133,13 @@ bool RVGameStatistics::IsAimedAside() const {
            Fix64::Abs(aim) > (sideLine - Margin) * Fix64::Abs(sin);
 }
 
-LostBy RVGameStatistics::LostMostBy(bool shouldSmash) const {
+LostBy RVGameStatistics::LostMostBy() const {
     // After fewer points, the player has left the match, and one mistake says little.
     constexpr int FewestPoints = 3;
     if (awayCourtScore <= homeCourtScore || awayCourtScore < FewestPoints) return LostBy::Nothing;
-    std::array points = lostPoints;
-    if (!shouldSmash) {
-        int& missedSmashes = points[static_cast<std::size_t>(LostBy::MissedSmash)];
-        points[static_cast<std::size_t>(LostBy::Early)] += std::exchange(missedSmashes, 0);
-    }
-    return static_cast<LostBy>(std::ranges::max_element(points) - points.begin());
+    const std::span named(lostPoints.begin(), static_cast<std::size_t>(LostBy::Chance));
+    const auto most = std::ranges::max_element(named);
+    return *most == 0 ? LostBy::Chance : static_cast<LostBy>(most - named.begin());
 }
 
 void RVGameStatistics::CheckGameFinish() {

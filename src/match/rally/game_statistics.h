@@ -6,25 +6,10 @@
 
 #include "match/records/game_info.h"
 #include "match/records/hit_info.h"
+#include "match/records/lost_by.h"
 
 class RVGameLogic;
 struct FinishState;
-
-// Why the player loses a point. Of two mistakes that have lost as many points, the first one in
-// this list counts.
-enum class LostBy {
-    Nothing,
-    Exhausted,    // a bad hit because the player had no stamina left
-    Serve,        // a serve into the net or out of its box
-    NoSwipe,      // no swipe at a shuttle that landed inside
-    Late,         // a swipe when the shuttle was already too low
-    Early,        // a clear or drop swiped long before the shuttle would have landed
-    EarlySmash,   // a smash swiped although the smash ring was dark
-    MissedSmash,  // a clear or drop swiped too early, while a smash was possible and better
-    Long,         // a shot over the back line, because the swipe was too long
-    Aside,        // a shot aimed at a side line
-    Close,        // an almost good hit; good players lose most of their points in this way
-};
 
 // How the player has returned shuttles. This shows whether they have followed advice.
 struct ReturnCounts {
@@ -57,7 +42,7 @@ struct RVGameCounters {
     int playerCurHitCount = 0;         // hits in the current rally
     int missedSmashCount = 0;          // see SwipeTiming::HasMissedSmash()
     std::array<int, 4> swipeCounts{};  // clears and drops; the index is a SwipeTimeType
-    std::array<int, 11> lostPoints{};  // the index is a LostBy
+    std::array<int, 13> lostPoints{};  // the index is a LostBy
     // The logic frame in which the player lost the last point by NoSwipe. 0: by another mistake.
     int noSwipeFrame = 0;
 };
@@ -74,10 +59,13 @@ class RVGameStatistics : public RVGameCounters {
 
     void OnStartGame(int maxScore) { scoreMax = maxScore; }
     void Reset() { static_cast<RVGameCounters&>(*this) = {}; }
+    // Called before each hit of both players. Finds out whether it is a mistake: see Mistake().
+    void FindMistake(const HitInfo& hit);
     // Called after each hit of both players.
     void OnHit(const HitInfo& info);
-    // Called when the player has swiped at the wrong time.
-    void OnWrongSwipe(LostBy mistake) { mistake_ = mistake; }
+    // Called when the player has swiped at the wrong time. Of several mistakes with the same
+    // shuttle, the first one counts, because it spoils the others.
+    void OnWrongSwipe(LostBy mistake);
     // Called for each swipe of the player. The first one after the landing was too late.
     void OnSwipe();
     // Called when a rally is over. fallState is 3 if the shuttle landed outside the court.
@@ -93,15 +81,8 @@ class RVGameStatistics : public RVGameCounters {
     // A player with an odd score serves from the left.
     bool IsServeLeft(bool isHomeCourt) const { return GetCurScore(isHomeCourt) % 2 != 0; }
     // Returns the mistake that has lost most points. Nothing: the player is not behind, or has lost
-    // few points.
-    // shouldSmash: whether it is a mistake to play clears when a smash is possible.
-    LostBy LostMostBy(bool shouldSmash = true) const;
-    // Returns whether the last shot has crossed a side line because the player aimed there, and not
-    // only by its random deviation. Call it when the shuttle has landed.
-    bool IsAimedAside() const;
-    // Returns whether the last shot has crossed the back line. Good hits do so only after long
-    // swipes. Call it when the shuttle has landed.
-    bool IsTooLong() const;
+    // few points. Chance: the player has lost all of them by good hits.
+    LostBy LostMostBy() const;
     ReturnCounts CountReturns() const {
         return {.bySwipeTime = swipeCounts,
                 .drops = dropNearCount,
@@ -113,10 +94,20 @@ class RVGameStatistics : public RVGameCounters {
     }
     StatisticsInfo ConvertStatisticInfo() const { return {awayCourtScore, homeCourtScore}; }
 
-    // Returns the player's mistake in a rally that is over.
+    // Returns the player's mistake with the shuttle in flight: a swipe at the wrong time, or a hit
+    // that is not good.
+    LostBy Mistake() const { return mistake_; }
+    // Returns the player's mistake in a rally that is over. Call it when the shuttle has landed.
     LostBy ReasonOf(const FinishState& lost) const;
 
   private:
+    // Returns whether the last shot has crossed a side line because the player aimed there, and not
+    // only by its random deviation.
+    bool IsAimedAside() const;
+    // Returns whether the last shot has crossed the back line. Good hits do so only after long
+    // swipes.
+    bool IsTooLong() const;
+
     RVGameLogic& gameLogic_;
-    LostBy mistake_ = LostBy::Nothing;  // the player's mistake with the shuttle in flight
+    LostBy mistake_ = LostBy::Nothing;  // see Mistake()
 };

@@ -34,6 +34,8 @@ bool SwipeTiming::UpdatePlannedShot() {
     const bool isSmash = ShotTypeHelper::IsSmash(planned.shotType) && gameLogic_.IsPlaying();
     const bool isTooLow = !shuttle.CanReach(config.GetMinHeight(ShotType::Stand_Smash));
     UpdateRingState(isSmash);
+    // A late smash becomes a clear, except in drills and lessons where only smashes count.
+    const bool hasMissed = isSmashInTime_ ? isTooLow && !IsClearWanted() : isTaught || isTooLow;
     if (isTaught && !isSmash) CheckEarlySwipe();
 
     if (actor_.hitMgr.IsHitable(shuttle.curPosition, planned.shotType)) {
@@ -46,9 +48,8 @@ bool SwipeTiming::UpdatePlannedShot() {
         else if (isSmash && isSmashInTime_)
             quality = RVBattleConst::PERFECT_QUALITY;
         actor_.hitMgr.TryHitWait(quality);
-    } else if (isSmash && !isSmashInTime_ && (isTaught || isTooLow)) {
-        FailSmash(isTaught);
-        ReportFailedSwipe(!isTooLow && WillRingBeLit());
+    } else if (isSmash && hasMissed) {
+        FailSmash(isTaught, !isTooLow && WillRingBeLit());
     } else if (isSmash && isTooLow) {
         planned.shotType = ShotType::Drop_Far;
         // The smash was swiped in time, so the clear that replaces it does not count as too early.
@@ -112,7 +113,9 @@ bool SwipeTiming::IsSmashRingLit() const {
 }
 
 bool SwipeTiming::HasMissedSmash() const {
-    if (!HasRingBeenLit() || !gameLogic_.IsWanted(ShotType::Stand_Smash)) return false;
+    if (!HasRingBeenLit() || !gameLogic_.IsWanted(ShotType::Stand_Smash) ||
+        gameLogic_.areClearsAdvised)
+        return false;
     const ActorInfo& opponent = gameLogic_.actorMgr.GetActor(!actor_.isHomeCourt)->actorInfo;
     return !IsClearWanted() || opponent.robotBehaviors.empty() ||
            !RobotBehaviorHelper::ReturnsSmashesBetter(opponent.robotBehaviors.front());
@@ -158,26 +161,27 @@ void SwipeTiming::CheckEarlySwipe() {
         landingFrame - gameLogic_.gameFrame <= EarliestClear())
         return;
     canBeTooEarly_ = false;
-    gameLogic_.statisticsMgr.OnWrongSwipe(HasMissedSmash() ? LostBy::MissedSmash : LostBy::Early);
-    ReportFailedSwipe(true);
+    ReportFailedSwipe(HasMissedSmash() ? LostBy::MissedSmash : LostBy::Early);
 }
 
-void SwipeTiming::ReportFailedSwipe(bool isTooEarly) {
+void SwipeTiming::ReportFailedSwipe(LostBy mistake) {
     const MatchGuide& guide = MatchGuide::Current();
+    gameLogic_.statisticsMgr.OnWrongSwipe(mistake);
     willHitBadly = guide.IsTimingTaught() && !guide.GuideAwayScoreIsAdd();
-    gameLogic_.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, isTooEarly);
+    gameLogic_.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, mistake);
 }
 
-void SwipeTiming::FailSmash(bool stumbles) {
-    // Before players learn to smash, no arrow points down. An earlier swipe returns the shuttle.
-    const bool isLate = HasRingBeenLit() || !gameLogic_.IsWanted(ShotType::Stand_Smash);
-    gameLogic_.statisticsMgr.OnWrongSwipe(isLate ? LostBy::Late : LostBy::EarlySmash);
+void SwipeTiming::FailSmash(bool stumbles, bool isTooEarly) {
     actor_.hitMgr.ClearWaitHit();
     actor_.moveCtrl.StopMoving(false);
     actor_.PlayAnimation(gameLogic_.gameData.animationNameConfig.config.standSmashFail, 5);
-    if (!stumbles) return;
-    actor_.StartAction(std::make_unique<Stumble>(gameLogic_, actor_));
-    MatchView::Current().PlaySfx("fight_ mistake_01");
+    if (stumbles) {
+        actor_.StartAction(std::make_unique<Stumble>(gameLogic_, actor_));
+        MatchView::Current().PlaySfx("fight_ mistake_01");
+    }
+    // Before players learn to smash, no arrow points down. An earlier swipe returns the shuttle.
+    const bool isLate = HasRingBeenLit() || !gameLogic_.IsWanted(ShotType::Stand_Smash);
+    ReportFailedSwipe(isTooEarly ? LostBy::EarlySmash : isLate ? LostBy::Late : LostBy::LowSmash);
 }
 
 bool SwipeTiming::IsLowServe() const {

@@ -7,6 +7,7 @@
 //   Smash in the air      The player swipes a smash although the smash ring has not lit up. The
 //                         character misses and stumbles. The player can swipe again. Late smashes
 //                         are no mistake: if the shuttle is too low by then, they become clears.
+//                         Only where nothing but smashes counts, they miss, too.
 //
 // Both mistakes dispatch ON_SWIPE_FAIL and spoil the next shot (see willHitBadly), so players who
 // don't watch the shuttle rarely win. The first levels don't punish them: see
@@ -18,6 +19,7 @@
 
 class Actor;
 class RVGameLogic;
+enum class LostBy;
 
 // The mark at the shuttle that shows the player when and in which direction to swipe.
 enum class SwipeMark {
@@ -84,8 +86,8 @@ class SwipeTiming {
     // Returns whether the smash ring has lit up for this shuttle. It may have gone out since.
     bool HasRingBeenLit() const { return hasRingBeenLit_; }
     // Returns whether the player should have smashed this shuttle, if they play a clear or drop.
-    // Opponents who return smashes better than clears are an exception, unless a drill or a lesson
-    // only wants smashes.
+    // Opponents against whom the map advises clears, or who return smashes better, are an
+    // exception, unless a drill or a lesson only wants smashes.
     bool HasMissedSmash() const;
 
     // True after a mistake, until the next shuttle. The smash ring then stays dark, and the next
@@ -93,15 +95,15 @@ class SwipeTiming {
     bool willHitBadly = false;
 
   private:
-    // Stores when the smash ring lights up, and whether the planned smash was swiped in time.
+    // Stores whether the smash ring has lit up, and whether the planned smash was swiped in time.
     void UpdateRingState(bool isSmash);
     // Reports a failed swipe if the planned clear or drop was swiped too early.
     void CheckEarlySwipe();
-    // Cancels the planned smash, which misses the shuttle.
-    void FailSmash(bool stumbles);
+    // Cancels the planned smash, which misses the shuttle, and reports it.
+    void FailSmash(bool stumbles, bool isTooEarly);
     // Reports a wrong swipe with ON_SWIPE_FAIL. Except in the first levels, it also sets
     // willHitBadly.
-    void ReportFailedSwipe(bool isTooEarly);
+    void ReportFailedSwipe(LostBy mistake);
     // Returns whether the player should play clears or drops now.
     bool IsClearWanted() const;
     // Returns how many logic frames before the landing the player can swipe a clear or drop.

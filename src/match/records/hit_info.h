@@ -27,6 +27,9 @@ struct HitInfo {
     ShotType shotType = ShotType::None;
     Fix64 deflectionAngle;  // the random deviation, as a share of the maximum: 0 to 1
     int shotQualityLevel = RVBattleConst::PERFECT_QUALITY;
+    // The quality that the hit would have if the hitter were not exhausted. It shows whether the
+    // swipe was in time.
+    int freshQuality = RVBattleConst::PERFECT_QUALITY;
     SwipeTimeType swipeTimeType = SwipeTimeType::Random;
 
     bool IsEmpty() const { return velocity == Fix64_3(); }
@@ -43,7 +46,7 @@ struct HitInfo {
 BOOST_DESCRIBE_STRUCT(HitInfo, (),
                       (speed, heightAngle, launchDirection, hitActorID, velocity, strengthRate,
                        strengthRateResult, hitPoint, strengthRateShow, shotType, deflectionAngle,
-                       shotQualityLevel, swipeTimeType))
+                       shotQualityLevel, freshQuality, swipeTimeType))
 
 // A planned shot: a swipe of the player, or the choice of a robot.
 struct HitOp {

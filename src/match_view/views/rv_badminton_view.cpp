@@ -83,6 +83,37 @@ bool AreMistakesExplained() {
 
 }  // namespace
 
+ShowImgType SignOf(LostBy mistake) {
+    switch (mistake) {
+        case LostBy::Nothing:
+        case LostBy::Chance:
+            break;
+        case LostBy::Serve:
+            return ShowImgType::ServeMiss;
+        case LostBy::NoSwipe:
+            return ShowImgType::NoSwipe;
+        case LostBy::Late:
+            return ShowImgType::TooLate;
+        case LostBy::Early:
+            return ShowImgType::TooEarly;
+        case LostBy::EarlySmash:
+            return ShowImgType::EarlySmash;
+        case LostBy::LowSmash:
+            return ShowImgType::TooLow;
+        case LostBy::MissedSmash:
+            return ShowImgType::MissedSmash;
+        case LostBy::Aside:
+            return ShowImgType::Aside;
+        case LostBy::Long:
+            return ShowImgType::Long;
+        case LostBy::SlightlyEarly:
+            return ShowImgType::SlightlyEarly;
+        case LostBy::Exhausted:
+            return ShowImgType::Exhausted;
+    }
+    return ShowImgType::Bad;
+}
+
 RVBadmintonView::RVBadmintonView(RVGameView& gameView, RVGameScene& scene)
     : gameView_(gameView), logic_(gameView.gameLogic.badmintonLogic), scene_(&scene) {
     if (scene.badminton) effect_ = scene.badminton->GetInChildren<engine::TrailRenderer>(true);
@@ -106,7 +137,7 @@ void RVBadmintonView::OnSwipe(ShotType shot) {
             LostPointSeconds);
 }
 
-void RVBadmintonView::OnSwipeFail(bool isTooEarly) {
+void RVBadmintonView::OnSwipeFail(LostBy mistake) {
     const RVGameLogic& logic = gameView_.gameLogic;
     const Actor& player = *logic.actorMgr.GetHomeFieldActor();
     // Except in the first levels, the smash ring stays dark after a mistake, so most further
@@ -114,11 +145,8 @@ void RVBadmintonView::OnSwipeFail(bool isTooEarly) {
     if (isWrongDirection_ || (isMistakeExplained_ && player.swipeTiming.willHitBadly)) return;
     lastTipFrame_ = logic.gameFrame;
     isMistakeExplained_ = true;
-    // Many beginners swipe up as soon as the smash ring lights up. This is too early for a clear.
-    const ShowImgType tip = !isTooEarly                           ? ShowImgType::TooLow
-                            : player.swipeTiming.HasMissedSmash() ? ShowImgType::MissedSmash
-                                                                  : ShowImgType::TooEarly;
-    MatchHud::Current().AddActorTip(tip, player.id, 1);
+    MatchHud::Current().AddActorTip(SignOf(mistake), player.id,
+                                    logic.IsPlaying() ? 1 : LostPointSeconds);
 }
 
 void RVBadmintonView::UpdateTime(float deltaTime) {
@@ -305,13 +333,12 @@ void RVBadmintonView::ShowHitTip(const HitInfo& hitInfo) {
     if (isWrongDirection_) return;
     if (isPlayers && lastTipFrame && gameView_.gameLogic.gameFrame - *lastTipFrame < FramesToRead)
         return;
-    const bool isExhausted = hitter && hitter->IsExhausted();
-    if (isPlayers && hitInfo.IsBadShot() && (isExhausted || AreMistakesExplained())) {
+    const LostBy mistake = gameView_.gameLogic.statisticsMgr.Mistake();
+    if (isPlayers && hitInfo.IsBadShot() &&
+        (mistake == LostBy::Exhausted || AreMistakesExplained())) {
         isMistakeExplained_ = true;
-        const ShowImgType reason = isExhausted    ? ShowImgType::Exhausted
-                                   : lastTipFrame ? ShowImgType::Bad
-                                                  : ShowImgType::TooEarly;
-        return MatchHud::Current().AddActorTip(reason, hitter->id, 1);
+        return MatchHud::Current().AddActorTip(lastTipFrame ? ShowImgType::Bad : SignOf(mistake),
+                                               hitter->id, 1);
     }
     // In the lesson on smashes, the opponent's smashes are turned into high, slow shots. Show the
     // name of such a shot.
@@ -385,45 +412,29 @@ void RVBadmintonView::ShowLandingTip(const FinishState& finishState) {
         MatchHud::Current().AddBadmintonTip(ShowImgType::InBounds, 1);
 }
 
-// Returns whether the player's last swipe came after the shuttle had become too low to hit. The
-// planned shot then still waits when the shuttle has landed.
-bool RVBadmintonView::IsSwipeTooLate(bool isOwnHit) const {
+bool RVBadmintonView::IsSwipeTooLate() const {
     const Actor* const player = gameView_.gameLogic.actorMgr.GetHomeFieldActor();
-    return !isOwnHit && player && !player->hitMgr.waitToHit.IsEmpty();
+    return player && !player->hitMgr.waitToHit.IsEmpty();
 }
 
-// Says that the opponent has missed the shuttle, or which mistake of the player has lost the point,
-// unless a sign has already explained it. The score board names the player's mistakes after a
-// defeat: see RVGameStatistics::LostMostBy().
-void RVBadmintonView::ShowMistake(const FinishState& finishState) {
+// Says that the opponent has missed the shuttle, or which mistake of the player has lost the point.
+void RVBadmintonView::ShowMistake(const FinishState& finishState) const {
     const RVGameLogic& logic = gameView_.gameLogic;
     const Actor* const player = logic.actorMgr.GetHomeFieldActor();
     const Actor* const opponent = logic.actorMgr.GetAwayFieldActor();
     if (opponent && logic.gameType == GameType::Normal && finishState.isHomeFieldHit &&
         finishState.isHomeFieldWin)
         MatchHud::Current().AddActorTip(ShowImgType::Missed, opponent->id, LostPointSeconds);
-    if (!player || finishState.isHomeFieldWin || isMistakeExplained_ || isWrongDirection_) return;
-    const auto show = [player](ShowImgType sign) {
-        MatchHud::Current().AddActorTip(sign, player->id, LostPointSeconds);
-    };
-    const bool isLesson = logic.statisticsMgr.isForbidden;  // lessons give hints of their own
-    if (!finishState.isHomeFieldHit) {
-        if (!isLesson || IsSwipeTooLate(false)) show(ShowImgType::TooLate);
+    const LostBy mistake = finishState.lostBy;
+    // Serves have a sign at the shuttle.
+    if (!player || isWrongDirection_ || mistake == LostBy::Nothing || mistake == LostBy::Serve ||
+        mistake == LostBy::Chance)
         return;
-    }
-    const HitInfo& lastHit = logic_.lastHitInfo;
-    if (isLesson || !AreMistakesExplained() || lastHit.IsBadShot() ||
-        lastHit.shotType == ShotType::Serve)
-        return;
-    if (logic.statisticsMgr.IsAimedAside())
-        show(ShowImgType::Aside);
-    else if (logic.statisticsMgr.IsTooLong())
-        show(ShowImgType::Long);
-    // The player hit the shuttle before it was close enough for a good hit. Where only smashes are
-    // wanted, a later clear would not help.
-    else if (lastHit.shotQualityLevel != RVBattleConst::PERFECT_QUALITY &&
-             !ShotTypeHelper::IsSmash(lastHit.shotType) && logic.IsWanted(lastHit.shotType))
-        show(ShowImgType::SlightlyEarly);
+    // Lessons and the guides of the first levels give hints of their own, except on late swipes.
+    const bool isLesson = logic.statisticsMgr.isForbidden;
+    const bool isLate = mistake == LostBy::Late || (mistake == LostBy::NoSwipe && !isLesson);
+    if ((isLesson || !AreMistakesExplained()) && (isMistakeExplained_ || !isLate)) return;
+    MatchHud::Current().AddActorTip(SignOf(mistake), player->id, LostPointSeconds);
 }
 
 // Returns whether the player has won a point. A lesson only counts the shot that it teaches, and a

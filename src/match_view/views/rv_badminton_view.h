@@ -15,6 +15,11 @@ class RVGameScene;
 class RVGameView;
 struct FinishState;
 struct HitType2Asset;
+enum class LostBy;
+enum class ShowImgType;
+
+// Returns the sign that names this mistake of the player. The score board uses the same words.
+ShowImgType SignOf(LostBy mistake);
 
 class RVBadmintonView : public engine::Owner, public IPositionable {
   public:
@@ -46,12 +51,16 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     // wrong direction. Other hints would contradict it. Can be called before OnSingleFinish() shows
     // the sign for a late swipe.
     bool IsExplainedBySign(bool isOwnHit) const {
-        return isMistakeExplained_ || isWrongDirection_ || IsSwipeTooLate(isOwnHit);
+        return isMistakeExplained_ || isWrongDirection_ || (!isOwnHit && IsSwipeTooLate());
     }
 
     engine::Vector3 GetPosition() const override;
 
   private:
+    // Returns whether the player's last swipe came after the shuttle had become too low to hit. The
+    // planned shot then still waits when the shuttle has landed.
+    bool IsSwipeTooLate() const;
+
     // A predicted position of the simulated shuttle, and the number of logic frames until then.
     struct FuturePosition {
         Fix64_3 position;
@@ -87,11 +96,10 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     void ShowGhost(bool isShow);
     void ShowTrail(const HitInfo& hitInfo, const HitType2Asset* asset);
     void ShowHitTip(const HitInfo& hitInfo);
-    void OnSwipeFail(bool isTooEarly);
+    void OnSwipeFail(LostBy mistake);
     void ShowHitEffect(const HitInfo& hitInfo, const HitType2Asset* asset);
     void ShowLandingTip(const FinishState& finishState);
-    bool IsSwipeTooLate(bool isOwnHit) const;
-    void ShowMistake(const FinishState& finishState);
+    void ShowMistake(const FinishState& finishState) const;
     bool IsPointWon(const FinishState& finishState) const;
     void ShowPoint(const FinishState& finishState);
     void PlayReactions(const FinishState& finishState) const;

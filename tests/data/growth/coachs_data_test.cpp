@@ -6,6 +6,7 @@
 #include "config/tables/coach_train_upgrade.h"
 #include "config/tables/coach_upgrade1.h"
 #include "config/tables/item_conf.h"
+#include "config/tables/open_function.h"
 #include "config/tables/role_lv.h"
 #include "config/tables/shop_goods.h"
 #include "core/events/coach_events.h"
@@ -124,6 +125,18 @@ TEST_F(CoachsDataTest, UpgradesNeedGoldMaterialsAndLevels) {
     EXPECT_EQ(all(), "");
 }
 
+TEST_F(CoachsDataTest, RedDotsIgnoreTrainingUntilItIsUnlocked) {
+    LoadRows<OpenFunctionManager>("34,,,2,0,0,,,0,\n");
+    SetItemCount(Gold, 10);
+    SetItemCount(Stone, 2);
+    Snapshot({{1, 7}}, {{7, 3}}, 2);
+    for (const int accountLevel : {1, 2}) {
+        player.userData->accountLevel = accountLevel;
+        EXPECT_TRUE(coachs.CanSlotTrainUp(1));
+        EXPECT_EQ(coachs.GetCoachRedDot(1), accountLevel == 2);
+    }
+}
+
 TEST_F(CoachsDataTest, RedDotsShowABetterCoachOrAnEmptySlot) {
     // Coach 9 is much weaker than the others.
     LoadRows<CoachUpgrade1Manager>(
@@ -155,7 +168,7 @@ TEST_F(CoachsDataTest, RedDotsShowABetterCoachOrAnEmptySlot) {
     EXPECT_TRUE(coachs.GetCoachListItemRedDot(1, 8));
 }
 
-TEST_F(CoachsDataTest, AffordablePowerCountsAllUpgradesTogether) {
+TEST_F(CoachsDataTest, CountsTheLevelsAndPowerThatThePlayerCanGet) {
     // Each level adds 1 to the force and 10 to the stamina: 2 power.
     LoadRows<CoachUpgrade1Manager>(
         R"(1,7,1,10,0,0,50,"[1,6]","[2,10]",1,1
@@ -164,23 +177,28 @@ TEST_F(CoachsDataTest, AffordablePowerCountsAllUpgradesTogether) {
 4,8,1,10,0,0,50,"[1,6]","[5,10]",1,1
 5,8,2,10,0,0,50,"[1,6]","[6,20]",1,1
 )");
-    const struct {
-        int secondCoach, gold, towels;
-        float power;
-        int stars = 1, accountLevel = 2;  // stars of coach 8
-    } cases[] = {
-        {8, 30, 3, 6},  // two levels for one coach, one for the other
-        {8, 29, 3, 4},     {8, 30, 2, 4},
-        {8, 0, 0, 0},      {0, 0, 0, 7},  // the other coach can fill the empty slot
-        {0, 0, 0, 2, 2, 1}};  // it is locked, but the other coach can replace the first one
-    for (const auto& [secondCoach, gold, towels, power, stars, accountLevel] : cases) {
+    player.userData->accountLevel = 2;
+    Snapshot({{1, 7}, {2, 8}}, {{7, 1}, {8, 1}});
+    for (const auto& [gold, towels, levels] :
+         {std::tuple(30, 3, 3),  // two for one coach, one for the other
+          {29, 3, 2},
+          {30, 2, 2},
+          {0, 0, 0}}) {
         SCOPED_TRACE(testing::Message() << gold << " gold, " << towels << " towels");
-        player.userData->accountLevel = accountLevel;
-        Snapshot({{1, 7}, {2, secondCoach}}, {{7, 1}, {8, stars}});
         SetItemCount(Gold, gold);
         SetItemCount(Towel, towels);
-        EXPECT_FLOAT_EQ(coachs.AffordablePower(), power);
+        EXPECT_EQ(coachs.AffordableLevels().levels, levels);
+        EXPECT_FLOAT_EQ(coachs.AffordableLevels().power, 2.0f * static_cast<float>(levels));
     }
+
+    Snapshot({{1, 7}, {2, 0}}, {{7, 1}, {8, 1}});
+    EXPECT_FLOAT_EQ(coachs.PowerAddedBy(8, true), 7);
+    EXPECT_FLOAT_EQ(coachs.PowerAddedBy(8, false), 0) << "the other coach has as many stars";
+    coachs.coachData[8].star = 2;
+    EXPECT_FLOAT_EQ(coachs.PowerAddedBy(8, false), 2);
+    EXPECT_FLOAT_EQ(coachs.PowerAddedBy(7, true), 0) << "this coach is in a slot";
+    player.userData->accountLevel = 1;
+    EXPECT_FLOAT_EQ(coachs.PowerAddedBy(8, true), 0) << "the empty slot is locked";
 }
 
 TEST_F(CoachsDataTest, RequestSucceedsOnlyIfTheResponseContainsData) {

@@ -69,14 +69,13 @@ TEST_F(SpecializedTrainingTest, NamesTheMainReasonWhyShuttlesHaveNotScored) {
     Win(Drop_Far, 0);
     EXPECT_EQ(drill->MissedMostBy(), LostBy::MissedSmash);
     for (int i = 0; i < 2; ++i) {
-        drill->statisticsMgr.OnWrongSwipe(LostBy::Close);  // a good hit
+        drill->statisticsMgr.OnWrongSwipe(LostBy::Chance);  // a good hit
         drill->badmintonLogic.lastFinishState.isHomeFieldHit = true;
         Win(Stand_Smash, 1.01f);
     }
     EXPECT_EQ(drill->MissedMostBy(), LostBy::Aside);
     for (int i = 0; i < 3; ++i) {
-        drill->statisticsMgr.OnWrongSwipe(LostBy::Close);
-        drill->badmintonLogic.curPosition = {0, 0, 8};  // beyond the back line
+        drill->badmintonLogic.lastFinishState.lostBy = LostBy::Long;
         drill->FinishSingle(false, {}, 3);
     }
     EXPECT_EQ(drill->MissedMostBy(), LostBy::Aside) << "shorter swipes would miss other targets";
@@ -86,6 +85,7 @@ TEST_F(SpecializedTrainingTest, SwipesRightAfterTheLandingWereTooLate) {
     for (const auto& [frames, reason] : {std::pair(10, LostBy::Late), {40, LostBy::NoSwipe}}) {
         Begin(1002, Configs::Train::SmashTrain, 2, 2);
         drill->Tick();
+        drill->badmintonLogic.lastFinishState.lostBy = LostBy::NoSwipe;
         drill->FinishSingle(false, {}, 1);
         EXPECT_EQ(drill->MissedMostBy(), LostBy::NoSwipe);
         for (int i = 0; i < frames; ++i) drill->Tick();

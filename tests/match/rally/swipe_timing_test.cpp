@@ -8,7 +8,9 @@ class SwipeTimingTest : public MatchTest {
     SwipeTimingTest() {
         dispatcher->Register(EventsDef::ON_SWIPE_FAIL, this, &SwipeTimingTest::OnSwipeFail);
     }
-    void OnSwipeFail(bool isEarly) { isTooEarly = isEarly; }
+    void OnSwipeFail(LostBy mistake) {
+        isTooEarly = mistake != LostBy::Late && mistake != LostBy::LowSmash;
+    }
     int FramesToLanding() { return Shuttle().predictionPoints.dropFarFrame - logic->gameFrame; }
 
     bool isTooEarly = false;  // whether the last failed swipe was too early
@@ -67,6 +69,7 @@ TEST_F(SwipeTimingTest, SmashWaitsForTheShuttleOnlyIfItsRingIsLit) {
     Home().hitMgr.DoAccurateHit(smash);
     Frame();
     EXPECT_TRUE(Home().hitMgr.waitToHit.IsEmpty()) << "a smash right after a too early clear fails";
+    EXPECT_EQ(logic->statisticsMgr.ReasonOf({}), LostBy::MissedSmash) << "it was not too late";
 
     EXPECT_FALSE(swipe(4, 2.5, 20) || isTooEarly)
         << "the shuttle is high but out of reach, so the ring is never lit";
@@ -355,4 +358,24 @@ TEST_F(SwipeTimingTest, SmashThatComesTooLateBecomesAClear) {
         EXPECT_FALSE(isTooEarly);
         EXPECT_FALSE(Shuttle().lastHitInfo.IsBadShot());
     }
+}
+
+// Otherwise, players would see a clear that does not count, and read that they should have smashed.
+TEST_F(SwipeTimingTest, LateSmashMissesWhereOnlySmashesCount) {
+    struct : MatchGuide {
+        bool IsInGuide_5() const override { return true; }
+    } guide;
+    MatchGuide::Use(&guide);
+    Start();
+    Fly(Away(), ShotType::Drop_Far, {0.0, 1.6, 3.0}, {0.0, 8.0, -7.0});
+    while (!Home().swipeTiming.IsSmashRingLit()) Frame();
+    while (Home().swipeTiming.IsSmashRingLit()) Frame();
+    isTooEarly = true;
+    Home().hitMgr.DoAccurateHit(
+        {.shotType = ShotType::Stand_Smash, .swipeTimeType = SwipeTimeType::Middle});
+    while (!Shuttle().lastHitFromHomeField && logic->IsPlaying()) Frame();
+    EXPECT_FALSE(Shuttle().lastHitFromHomeField);
+    EXPECT_FALSE(isTooEarly);
+    EXPECT_EQ(logic->statisticsMgr.lostPoints[static_cast<int>(LostBy::Late)], 1);
+    MatchGuide::Use(nullptr);
 }

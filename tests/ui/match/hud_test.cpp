@@ -28,6 +28,7 @@
 #include "match/modes/specialized_training_logic.h"
 #include "match/rally/game_logic.h"
 #include "match_view/characters/role_appearance_ctrl.h"
+#include "match_view/hud/tip_view.h"
 #include "match_view/play/swipe_handler.h"
 #include "match_view/scene/rv_game_scene.h"
 #include "match_view/views/actor_view.h"
@@ -38,6 +39,7 @@
 #include "ui/match/hud/ui_in_game.h"
 #include "ui/match/match_panels_setup.h"
 #include "ui/match/opponent/ui_match_vs_tip_item.h"
+#include "ui/match/results/defeat_texts.h"
 #include "ui/panels/guide.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
@@ -512,18 +514,30 @@ TEST_F(HudTest, ReportsAServeIntoTheWrongField) {
 
 TEST_F(HudTest, ExplainsWhyASmashMissed) {
     StartIdle(3);
-    Dispatch(EventsDef::ON_SWIPE_FAIL, true);
-    EXPECT_TRUE(HasSign("太早了"));
+    Dispatch(EventsDef::ON_SWIPE_FAIL, LostBy::EarlySmash);
+    EXPECT_TRUE(HasSign("扣早了"));
     match.OnShuttleHit({.hitActorID = Logic().actorMgr.GetAwayFieldActor()->id});
-    Dispatch(EventsDef::ON_SWIPE_FAIL, false);
+    Dispatch(EventsDef::ON_SWIPE_FAIL, LostBy::LowSmash);
     EXPECT_TRUE(HasSign("球太低了"));
-    EXPECT_FALSE(HasSign("太早了")) << "the new sign replaces it";
+    EXPECT_FALSE(HasSign("扣早了")) << "the new sign replaces it";
 
     Logic().actorMgr.GetHomeFieldActor()->props.position.x = 3;
     Run(0.5);
     EXPECT_TRUE(HasSign("球太低了"));
     for (const auto& sign : Node("content/Shows/TextLayer").Children())
         EXPECT_LE(sign->Get<engine::Rectangle>()->ScreenRect().Right(), 541) << "at the side line";
+}
+
+TEST_F(HudTest, TheScoreBoardNamesMistakesInTheWordsOfTheSigns) {
+    StartIdle(3);
+    TipView& signs = *Node("content/Shows/TextLayer").Get<TipView>();
+    auto& sign = *signs.tipItem->Instantiate(&signs.Object()).Get<TipsItem>();
+    for (LostBy mistake = LostBy::Serve; mistake != LostBy::Chance;
+         mistake = static_cast<LostBy>(static_cast<int>(mistake) + 1)) {
+        sign.SetImg(SignOf(mistake));
+        EXPECT_TRUE(sign.Object().ActiveSelf());
+        EXPECT_EQ(sign.tipText->text, DefeatTextsFor(mistake).mistake);
+    }
 }
 
 TEST_F(HudTest, IgnoresHintsOfTheMatchDuringALesson) {

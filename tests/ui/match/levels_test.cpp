@@ -79,11 +79,12 @@ class LevelsTest : public LobbyTest, public MatchStarter {
         levels.data->bestLv = Boss;
         levels.data->curLv = Boss;
         levels.curLvId = Boss;
-        levels.resultInfo.awayScore = 7;
-        levels.resultInfo.lostMostBy = LostBy::Close;
-        levels.resultInfo.returns.bySwipeTime = {0, 0, 9, 0};
-        levels.CloseResult = true;
         player.userData->powerCount = LevelConfManager::Get(Boss)->RecommendFight / 2;
+        levels.TakeResult({.result = MatchResult::Lose,
+                           .rivalMatchScore = 7,
+                           .lostMostBy = LostBy::Exhausted,
+                           .returns = {.bySwipeTime = {0, 0, 9, 0}}});
+        levels.CloseResult = true;
     }
     // Returns what the opponent's speech bubble contains. Empty if it is hidden.
     static std::string ReadBubble(int level) {
@@ -204,11 +205,8 @@ TEST_F(LevelsTest, ShowsNothingBetweenTheSignsAtTheTopAndNoHintThatTheyCover) {
 // In some window sizes, rounding to whole pixels makes characters wider in relation to their
 // bubble.
 TEST_F(LevelsTest, OpponentsCommentsAndHintsFitInTheirBubbleInAllWindows) {
-    // The longest advice is to choose another coach.
-    player.coachData->coachData = {{1001, {.id = 1001, .star = 1}}};
-    player.coachData->slotData = {{1, {.id = 1}}};
-    SetItemCount(ItemConfManager::coinID, 0);
-    levels.curLvId = 35;  // the player is too weak for it
+    levels.data->bestLv = levels.curLvId = 35;  // the player is too weak for it
+    player.userData->accountLevel = 20;
     UISelectLv::Open();
     Run(0.5);
     UISelectLvListItem& node =
@@ -230,11 +228,13 @@ TEST_F(LevelsTest, OpponentsCommentsAndHintsFitInTheirBubbleInAllWindows) {
             }
             node.Init(*level, isLeft, false);
             node.RefreshState(level->LevelId);
-            for (const LostBy mistake : {LostBy::Exhausted, LostBy::Early}) {
-                levels.resultInfo.lostMostBy = mistake;
+            // The longest errands are to repeat old levels, and to buy several levels.
+            for (const auto& [gold, errand] : {std::pair(0, "再升级"), {1'000'000, "升9级"}}) {
+                SetItemCount(ItemConfManager::coinID, gold);
+                levels.TakeResult({.result = MatchResult::Lose, .lostMostBy = LostBy::Early});
                 node.ShowAdvice();
                 const std::string& advice = bubble->Get<engine::Text>()->text;
-                EXPECT_NE(advice.find("让新教练上场"), std::string::npos);
+                EXPECT_NE(advice.find(errand), std::string::npos);
                 EXPECT_LE(countLines(), 4) << advice << " in a window of width " << width;
             }
         });
@@ -283,33 +283,29 @@ TEST_F(LevelsTest, ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice) {
     const std::string habit = hint.substr(0, lineBreak), way = hint.substr(lineBreak);
     const int enough = level.RecommendFight, low = enough - 1;
     player.userData->accountLevel = 3;
+    constexpr int Patient = 9;  // returns as the hint recommends
+    const std::string exercise = "\n去装备页，点锻炼升2级";
     const struct {
         int gold, power;
         LostBy lostMostBy;
+        int patientReturns;
         std::string text;
-        int patientReturns = 0;  // returns as the hint recommends
     } cases[] = {
-        {5000, enough, LostBy::Early, hint + "\n上次输在划得太早：\n光圈快合拢再划"},
-        {5000, enough, LostBy::Nothing, hint},  // the player has left the match
-        {5000, enough, LostBy::Close, hint},
-        {5000, enough, LostBy::Close, hint + "\n上次输在早了一点：\n光圈快合拢，往中间划", 9},
-        {5000, enough, LostBy::Exhausted, hint},
-        {0, low, LostBy::Close, hint},
-        {0, low, LostBy::Close, hint + "\n上次输在力气不够：\n先去旧关快速比赛", 9},
-        // The player should buy an upgrade, whatever the mistake was.
-        {5000, low, LostBy::Close, hint + "\n去装备页，点锻炼"},
-        {5000, low, LostBy::Exhausted, hint + "\n去装备页，点锻炼"},
-        {5000, low, LostBy::Early, way + "\n上次输在划得太早：\n光圈快合拢再划\n去装备页，点锻炼"},
-        // All upgrades together add less than 1 %.
-        {150, 3000, LostBy::Exhausted, way + "\n上次输在体力不足：\n接重球费体力\n先去旧关快速比赛",
-         9},
-        {5000, 200, LostBy::Exhausted, way + "\n上次输在体力不足：\n接重球费体力\n去装备页，点锻炼",
-         9}};
-    for (const auto& [gold, power, lostMostBy, text, patientReturns] : cases) {
+        {5000, enough, LostBy::SlightlyEarly, 0, hint + "\n上次输在“早了一点”：\n光圈快合拢再划"},
+        {5000, enough, LostBy::Exhausted, 0, hint},
+        {5000, enough, LostBy::Exhausted, Patient, hint + "\n上次输在“体力不足”：" + exercise},
+        {0, enough, LostBy::Exhausted, Patient,
+         hint + "\n上次输在“体力不足”：\n去旧关快速比赛，再升级"},
+        {5000, low, LostBy::Exhausted, 0, hint + exercise},
+        {5000, low, LostBy::SlightlyEarly, Patient,
+         way + "\n上次输在“早了一点”：\n光圈快合拢再划" + exercise}};
+    for (const auto& [gold, power, lostMostBy, patientReturns, text] : cases) {
         SetItemCount(ItemConfManager::coinID, gold);
         player.userData->powerCount = power;
-        levels.resultInfo.lostMostBy = lostMostBy;
-        levels.resultInfo.returns.bySwipeTime = {0, 0, patientReturns, 0};
+        levels.TakeResult({.result = MatchResult::Lose,
+                           .lostMostBy = lostMostBy,
+                           .returns = {.bySwipeTime = {0, 0, patientReturns, 0}}});
+        levels.CloseResult = true;
         UISelectLv::Open();
         Run(0.5);
         BeginDay();  // the player may still be reading
@@ -332,6 +328,13 @@ TEST_F(LevelsTest, ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice) {
         EXPECT_EQ(read(), std::rbegin(cases)->text);
         UISelectLv::Close();
     }
+    // After the errand, the map does not name another one, although the player can pay for it.
+    player.exericeData->data->lv += 2;
+    SetItemCount(20006, 50);  // strings for the racket
+    UISelectLv::Open();
+    Run(0.5);
+    EXPECT_EQ(read(), hint + "\n上次输在“早了一点”：\n光圈快合拢再划");
+    UISelectLv::Close();
 }
 
 // The last match says nothing about players who have left it early.
@@ -348,7 +351,7 @@ TEST_F(LevelsTest, KeepsTheAdviceOfTheLastDefeatWhenThePlayerLeavesAMatchEarly) 
     const auto lost = [](LostBy mostBy) {
         return MatchReport{.result = MatchResult::Lose, .rivalMatchScore = 5, .lostMostBy = mostBy};
     };
-    const std::string early = habit + hint + "\n" + bold("上次输在划得太早：\n光圈快合拢再划");
+    const std::string early = habit + hint + "\n" + bold("上次输在“太早了”：\n光圈快合拢再划");
     const struct {
         const char* match;
         MatchReport report;
@@ -357,9 +360,9 @@ TEST_F(LevelsTest, KeepsTheAdviceOfTheLastDefeatWhenThePlayerLeavesAMatchEarly) 
                  {"swiped too early", lost(LostBy::Early), early},
                  {"left the next match", left, early},
                  {"left another match", left, early},
-                 {"made many mistakes", lost(LostBy::Close), habit + bold(hint)},
+                 {"lost without stamina", lost(LostBy::Exhausted), habit + bold(hint)},
                  {"aimed aside", lost(LostBy::Aside),
-                  habit + hint + "\n" + bold("上次输在打偏出界：\n每一拍都打到对面中间")},
+                  habit + hint + "\n" + bold("上次输在“打偏了”：\n每一拍都打到对面中间")},
                  {"won", won, ""},
                  {"left the first match of the next level", left, habit + hint}};
     for (const auto& [match, report, text] : cases) {
@@ -379,69 +382,10 @@ TEST_F(LevelsTest, KeepsTheAdviceOfTheLastDefeatWhenThePlayerLeavesAMatchEarly) 
     }
 }
 
-TEST_F(LevelsTest, AdvisesFirstWhatCostsNothingThenTheUpgradeThatAddsMost) {
-    constexpr int FirstRacket = 30001, BetterRacket = 30004, Strings = 20006, Soles = 20007,
-                  CoachGift = 71001, CoachCard = 70001;
-    LoseToBoss();
-    player.userData->accountLevel = 5;
-    SetItemCount(ItemConfManager::coinID, 5000);
-    player.equipsData->allEquipMap[BetterRacket].lv = 1;
-    SetItemCount(Soles, 0);
-    player.coachData->coachData = {{1001, {.id = 1001, .star = 1}}};
-    // At these levels, the first racket is stronger than the better one. Two upgrades of the better
-    // one make up for a slight difference.
-    constexpr int SlightlyStronger = 16, MuchStronger = 20;
-    constexpr int Done = 5;  // as much exercise as the account level allows
-    const struct {
-        int worn, firstRacketLevel, strings, gifts;
-        const char* advice;
-        int power = 40, exercise = Done, cards = 0;
-        bool hasNewCoach = false;
-    } cases[] = {{FirstRacket, 2, 1, 2, "换上更好的球拍“赤焰”"},
-                 {FirstRacket, 2, 4, 2, "换上更好的球拍“赤焰”"},
-                 {FirstRacket, SlightlyStronger, 6, 2, "换上更好的球拍“赤焰”"},
-                 // Exercise adds more, but costs gold.
-                 {FirstRacket, 12, 1, 2, "换上更好的球拍“赤焰”", 40, 1},
-                 {FirstRacket, SlightlyStronger, 6, 2, "去装备页，点锻炼", 40, 1},
-                 {BetterRacket, 2, 1, 2, "去教练页，让新教练上场", 40, 1, 0, true},
-                 // The player wears it now, but has not upgraded it yet.
-                 {BetterRacket, SlightlyStronger, 6, 2, "球拍能升级了"},
-                 {FirstRacket, SlightlyStronger, 2, 2, "去教练页，点升级"},
-                 {BetterRacket, 2, 2, 2, "球拍能升级了"},
-                 {BetterRacket, MuchStronger, 2, 2, "换上更好的球拍“启程”"},
-                 // The old racket would help only a little more.
-                 {BetterRacket, 19, 6, 2, "球拍能升级了", 90},
-                 {BetterRacket, 2, 1, 2, "去教练页，点升级"},
-                 {BetterRacket, 2, 1, 2, "去教练页，点进阶、升级", 40, Done, 2},
-                 {BetterRacket, 2, 1, 1, "去教练页，点进阶", 40, Done, 2},
-                 {BetterRacket, 2, 2, 2, "光圈快合拢，往中间划", 200},
-                 {BetterRacket, 2, 1, 1, "先去旧关快速比赛"}};
-    for (const auto& [worn, firstRacketLevel, strings, gifts, advice, power, exercise, cards,
-                      hasNewCoach] : cases) {
-        player.userData->powerCount = power;
-        player.exericeData->data->lv = exercise;
-        player.equipsData->WearEquip(worn);
-        player.equipsData->allEquipMap[FirstRacket].lv = firstRacketLevel;
-        player.coachData->slotData = {
-            {1, {.id = 1, .coachId = hasNewCoach ? 0 : 1001, .coachLv = 1}}};
-        SetItemCount(Strings, strings);
-        SetItemCount(CoachGift, gifts);
-        SetItemCount(CoachCard, cards);
-        UISelectLv::Open();
-        Run(2);
-        std::string texts;
-        for (const auto* text : Node<UISelectLv>("lvParent").GetAllInChildren<engine::Text>())
-            texts += text->text;
-        EXPECT_NE(texts.find(fmt::format("{}</b>", advice)), std::string::npos) << texts;
-        UISelectLv::Close();
-        levels.CloseResult = true;
-    }
-}
-
 TEST_F(LevelsTest, RenewsTheAdviceAfterOldLevelsWereRepeated) {
-    LoseToBoss();
     player.userData->accountLevel = 3;
     SetItemCount(ItemConfManager::coinID, 0);
+    LoseToBoss();
     const auto advises = [](const char* advice) {
         return std::ranges::any_of(
             Node<UISelectLv>("lvParent").GetAllInChildren<engine::Text>(),

@@ -38,6 +38,14 @@ class ResultsTest : public LobbyTest {
     static engine::SceneObject& In(std::string_view part, std::string_view name) {
         return *Node<Panel>(part).template Get<engine::BoundComponent>()->FindNode(name);
     }
+    // Returns a text of the box that says why the player did not do better.
+    static std::string Reason(const engine::SceneObject& box, std::string_view name) {
+        return box.Get<engine::BoundComponent>()->FindNode(name)->Get<engine::Text>()->text;
+    }
+    template <class Panel>
+    static std::string Reason(std::string_view name) {
+        return Reason(In<Panel>("board", "reasonObj"), name);
+    }
     template <class Panel>
     static int Rewards() {
         int count = 0;
@@ -82,12 +90,14 @@ TEST_F(ResultsTest, SaysAfterADefeatWhatToDoBetterInAllModes) {
     const auto read = []<class Panel>(Panel*) {
         Run(0.1);
         const bool isShown = In<Panel>("board", "reasonObj").ActiveInHierarchy();
-        return isShown ? TextIn<Panel>("board", "TxtReason") + TextIn<Panel>("board", "TxtAdvice")
-                       : "";
+        std::string texts;
+        for (const char* const text : {"TxtReason", "TxtAdvice", "TxtErrand"})
+            if (isShown) texts += Reason<Panel>(text) + " ";
+        return texts;
     };
     SetItemCount(ItemConfManager::coinID, 0);  // the player can't buy upgrades
     for (const bool isWin : {false, true}) {
-        const std::string expected = isWin ? "" : "输在划得太晚往中间划快些";
+        const std::string expected = isWin ? "" : "输在“太晚了” 往中间划快些  ";
         ResultInfo result;
         result.isHomeWin = isWin;
         result.lostMostBy = LostBy::Late;
@@ -103,66 +113,67 @@ TEST_F(ResultsTest, SaysAfterADefeatWhatToDoBetterInAllModes) {
         EXPECT_EQ(read(static_cast<UIResultPresidentChallenge*>(nullptr)), expected);
     }
     // The opponent has more power, and the player can buy some.
+    player.battleLvData->data->bestLv = 30;
     SetItemCount(ItemConfManager::coinID, 5000);
     player.battleResultDatas->resultInfo = {};
     player.battleResultDatas->resultInfo.lostMostBy = LostBy::Late;
     UIResultScore::Open();
-    EXPECT_EQ(read(static_cast<UIResultScore*>(nullptr)), "输在划得太晚：往中间划快些球拍能升级了");
+    EXPECT_EQ(read(static_cast<UIResultScore*>(nullptr)),
+              "输在“太晚了” 往中间划快些 去装备页，点球拍升1级 ");
 }
 
 // The map shows the same: see LevelsTest.ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice.
-TEST_F(ResultsTest, NamesWhatWinsInALevelAndTheUpgradeThatAWeakPlayerCanBuy) {
+TEST_F(ResultsTest, SaysFirstHowToPlayAndToWeakPlayersAlsoHowToGetStronger) {
     // The ways to win: medium swipes without or with smashes, and medium clears.
     constexpr int Patience = 8, Smashes = 17, Boss = 21;
     const auto returned = [](int quick, int medium, int drops, int smashes, int missedSmashes) {
         return ReturnCounts{{0, quick, medium, 0}, drops, smashes, missedSmashes};
     };
     const ReturnCounts none, patient = returned(0, 20, 0, 0, 0);
-    const std::string exhausted = "输在体力不足：接重球费体力", patience = "别扣，不快不慢往中间划",
-                      repeat = "先去旧关快速比赛", exercise = "去装备页，点锻炼";
+    const std::string exhausted = "“体力不足”：累了，球容易飞出界",
+                      patience = "别扣，不快不慢往中间划", wait = "光圈快合拢再划",
+                      exercise = "去装备页，点锻炼升9级", earn = "去旧关快速比赛，再升级";
     const struct {
         int level;
         LostBy lostMostBy;
         ReturnCounts returns;
-        std::string reason, advice;
-        int missingPower = 0, coins = 0;
+        std::string reason, advice, errand;
+        int missingPower = 0, coins = 9000;
     } cases[] = {
-        {Patience, LostBy::Close, none, "输在失误太多", patience},
-        {Patience, LostBy::Exhausted, none, exhausted, patience},
-        {Patience, LostBy::EarlySmash, none, "输在扣错时机", patience},
-        {Smashes, LostBy::Exhausted, none, exhausted, "不快不慢，箭头朝下就扣"},
-        {Patience, LostBy::Close, returned(2, 16, 9, 2, 9), "输在早了一点", "光圈快合拢，往中间划"},
-        {Patience, LostBy::Close, returned(2, 15, 0, 3, 0), "输在失误太多", patience},
-        {Smashes, LostBy::Close, returned(0, 10, 0, 10, 4), "输在早了一点", "光圈快合拢，往中间划"},
-        {Smashes, LostBy::Close, returned(0, 10, 0, 10, 5), "输在失误太多",
-         "不快不慢，箭头朝下就扣"},
-        {Smashes, LostBy::Close, returned(5, 15, 0, 0, 0), "输在失误太多",
-         "不快不慢，箭头朝下就扣"},
-        {Boss, LostBy::Close, returned(0, 20, 6, 0, 0), "输在失误太多", "不快不慢往中间划高远球"},
-        // The player has less power than recommended, and can't buy more.
-        {Patience, LostBy::Close, none, "输在失误太多", patience, 1},
-        {Patience, LostBy::Late, none, "输在划得太晚", patience, 1},
-        {Patience, LostBy::Exhausted, patient, exhausted, repeat, 1},
-        {Patience, LostBy::Close, patient, "输在力气不够", repeat, 1},
-        // The player can buy more power.
-        {Patience, LostBy::Close, none, "输在失误太多：" + patience, exercise, 1, 9000},
-        {Patience, LostBy::Exhausted, none, "输在体力不足：" + patience, exercise, 1, 9000},
-        {Patience, LostBy::Early, none, "输在划得太早：光圈快合拢再划", exercise, 1, 9000},
-        {Patience, LostBy::Exhausted, patient, exhausted, exercise, 1, 9000},
-        {Patience, LostBy::Close, patient, "输在力气不够", exercise, 1, 9000},
-        {Patience, LostBy::Exhausted, patient, exhausted, exercise, 0, 9000},
-        {Patience, LostBy::Early, none, "输在划得太早", "光圈快合拢再划", 0, 9000}};
+        {Patience, LostBy::SlightlyEarly, none, "“早了一点”", wait, ""},
+        {Patience, LostBy::SlightlyEarly, none, "“早了一点”", wait, exercise, 1},
+        {Patience, LostBy::Late, none, "“太晚了”", patience, earn, 1, 0},
+        // Players who have not played as the map recommends win more by that than by an upgrade.
+        {Patience, LostBy::Exhausted, none, exhausted, patience, ""},
+        {Patience, LostBy::Exhausted, none, exhausted, patience, exercise, 1},
+        {Patience, LostBy::Exhausted, patient, exhausted, exercise, ""},
+        {Patience, LostBy::Exhausted, patient, exhausted, earn, "", 0, 0},
+        {Patience, LostBy::Exhausted, returned(2, 16, 9, 2, 9), exhausted, exercise, ""},
+        {Patience, LostBy::Exhausted, returned(2, 15, 0, 3, 0), exhausted, patience, ""},
+        {Smashes, LostBy::Exhausted, returned(0, 10, 0, 10, 4), exhausted, exercise, ""},
+        {Smashes, LostBy::Exhausted, returned(0, 10, 0, 10, 5), exhausted, "不快不慢，箭头朝下就扣",
+         ""},
+        {Smashes, LostBy::Exhausted, returned(5, 15, 0, 0, 0), exhausted, "不快不慢，箭头朝下就扣",
+         ""},
+        {Boss, LostBy::Exhausted, returned(0, 20, 6, 0, 0), exhausted, "不快不慢往中间划高远球",
+         ""},
+        {Patience, LostBy::EarlySmash, none, "“扣早了”", patience, ""},
+        {Smashes, LostBy::EarlySmash, none, "“扣早了”", "箭头朝下再往下划", ""}};
     player.userData->accountLevel = 10;
-    for (const auto& [level, lostMostBy, returns, reason, advice, missingPower, coins] : cases) {
-        player.battleLvData->curLvId = level;
+    player.battleLvData->data->bestLv = 30;
+    for (const auto& [level, lostMostBy, returns, reason, advice, errand, missingPower, coins] :
+         cases) {
+        BattleLvData& levels = *player.battleLvData;
+        levels.curLvId = level;
         player.userData->powerCount = LevelConfManager::Get(level)->RecommendFight - missingPower;
         SetItemCount(ItemConfManager::coinID, coins);
-        player.battleLvData->resultInfo.lostMostBy = lostMostBy;
-        player.battleLvData->resultInfo.returns = returns;
+        levels.TakeResult(
+            {.result = MatchResult::Lose, .lostMostBy = lostMostBy, .returns = returns});
         UIResultScoreLv::Open();
         Run(0.1);
-        EXPECT_EQ(TextIn<UIResultScoreLv>("board", "TxtReason"), reason);
-        EXPECT_EQ(TextIn<UIResultScoreLv>("board", "TxtAdvice"), advice) << reason;
+        EXPECT_EQ(Reason<UIResultScoreLv>("TxtReason"), "输在" + reason);
+        EXPECT_EQ(Reason<UIResultScoreLv>("TxtAdvice"), advice) << reason;
+        EXPECT_EQ(Reason<UIResultScoreLv>("TxtErrand"), errand) << reason;
         UIResultScoreLv::Close();
     }
 }
@@ -174,7 +185,7 @@ TEST_F(ResultsTest, NeverAdvisesTheOppositeOfEarlierAdvice) {
         smashes{.bySwipeTime = {0, 0, 10, 0}, .smashes = 10},
         straight{.bySwipeTime = {0, 0, 20, 0}, .lostAside = 2},
         fullLength{.bySwipeTime = {0, 0, 20, 0}, .longClears = 15, .shortClears = 5};
-    const std::string patience = "别扣，不快不慢往中间划", exercise = "去装备页，点锻炼",
+    const std::string patience = "别扣，不快不慢往中间划", exercise = "去装备页，点锻炼升9级",
                       inTime = "光圈快合拢就划", quickly = "别扣，往中间划快些";
     struct Defeat {
         ReturnCounts returns;
@@ -183,30 +194,31 @@ TEST_F(ResultsTest, NeverAdvisesTheOppositeOfEarlierAdvice) {
     };
     const std::pair<int, std::vector<Defeat>> players[] = {
         {8, {{medium, Exhausted, "体力不足", exercise}}},
-        {8, {{smashes, Aside, "打偏出界", patience}, {medium, Exhausted, "体力不足", exercise}}},
-        {12, {{quick, Exhausted, "体力不足", patience}, {medium, Late, "划得太晚", inTime}}},
+        {8, {{smashes, Aside, "打偏了", patience}, {medium, Exhausted, "体力不足", exercise}}},
+        {12, {{quick, Exhausted, "体力不足", patience}, {medium, Late, "太晚了", inTime}}},
         {14,
-         {{quick, Close, "失误太多", "不快不慢往中间划高远球"},
-          {medium, Close, "早了一点", "光圈快合拢，往中间划"}}},
+         {{quick, Exhausted, "体力不足", "不快不慢往中间划高远球"},
+          {medium, SlightlyEarly, "早了一点", "光圈快合拢再划"}}},
         {26, {{straight, Exhausted, "体力不足", patience}}},
         {26,
          {{fullLength, Exhausted, "体力不足", "每一拍划短些"},
           {medium, Exhausted, "体力不足", exercise}}},
         {29,
-         {{medium, Close, "失误太多", "划快些，能扣就扣"},
+         {{medium, Exhausted, "体力不足", "划得快球才平，能扣就扣"},
           {quick, Exhausted, "体力不足", exercise}}},
         {29,
-         {{medium, Late, "划得太晚", "划快些，能扣就扣"},
-          {quick, Close, "早了一点", "光圈快合拢，往中间划"}}},
+         {{medium, Late, "太晚了", "划得快球才平，能扣就扣"},
+          {quick, SlightlyEarly, "早了一点", "光圈快合拢再划"}}},
         // This player is always late, so only quick swipes help. Smashes still don't.
         {8,
-         {{medium, Late, "划得太晚", inTime},
-          {medium, Late, "划得太晚", quickly},
-          {smashes, EarlySmash, "扣错时机", quickly},
+         {{medium, Late, "太晚了", inTime},
+          {medium, Late, "太晚了", quickly},
+          {smashes, EarlySmash, "扣早了", quickly},
           {quick, Exhausted, "体力不足", exercise},
-          {quick, Late, "划得太晚", inTime}}},
+          {quick, Late, "太晚了", inTime}}},
     };
     player.userData->accountLevel = 20;  // much exercise is allowed
+    player.battleLvData->data->bestLv = 30;
     SetItemCount(ItemConfManager::coinID, 100000);
     for (const auto& [level, defeats] : players) {
         BattleLvData& levels = *player.battleLvData;
@@ -219,49 +231,13 @@ TEST_F(ResultsTest, NeverAdvisesTheOppositeOfEarlierAdvice) {
                                .returns = defeat.returns});
             UIResultScoreLv::Open();
             Run(0.1);
-            EXPECT_THAT(TextIn<UIResultScoreLv>("board", "TxtReason"),
-                        testing::StartsWith("输在" + defeat.reason));
-            EXPECT_EQ(TextIn<UIResultScoreLv>("board", "TxtAdvice"), defeat.advice)
+            EXPECT_THAT(Reason<UIResultScoreLv>("TxtReason"),
+                        testing::StartsWith("输在“" + defeat.reason));
+            EXPECT_EQ(Reason<UIResultScoreLv>("TxtAdvice"), defeat.advice)
                 << "level " << level << ", defeat " << &defeat - defeats.data() + 1;
             UIResultScoreLv::Close();
         }
     }
-}
-
-TEST_F(ResultsTest, AdvisesOnlyWhatThePlayerCanDoToGetStronger) {
-    player.battleLvData->resultInfo.lostMostBy = LostBy::Exhausted;
-    SpecialtyHelper::Instance().spacialtyId = 1001;
-    SpecialtyHelper::Instance().missedMostBy = LostBy::Exhausted;
-    player.userData->accountLevel = 3;
-    const struct {
-        int coins, power;
-        const char* advice;
-    } cases[] = {{5000, 0, "去装备页，点锻炼"},
-                 {0, 0, "先去旧关快速比赛"},
-                 {150, 150, "去装备页，点锻炼"},
-                 {150, 3000, "先去旧关快速比赛"}};  // all upgrades together add less than 1 %
-    for (const auto& [coins, power, advice] : cases) {
-        player.userData->powerCount = power;
-        SetItemCount(ItemConfManager::coinID, coins);
-        UIResultScoreLv::Open();
-        UISpecializedTrainingResult::Open();
-        Run(0.1);
-        EXPECT_EQ(TextIn<UIResultScoreLv>("board", "TxtAdvice"), advice);
-        EXPECT_EQ(Text<UISpecializedTrainingResult>("TxtAdvice"), advice);
-    }
-}
-
-// The map has no room for three of them.
-TEST_F(ResultsTest, AdvisesFirstWhatTheCoachesPageDoesNotShowAtOnce) {
-    player.battleLvData->data->bestLv = 30;  // coaches can train
-    player.coachData->coachData = {{1001, {.id = 1001, .star = 1}}};
-    player.coachData->slotData = {{1, {.id = 1, .coachId = 1001, .coachLv = 1, .trainingLv = 1}}};
-    constexpr int Strings = 20006, Soles = 20007, Gift = 71001, Card = 70001, TrainingGear = 20004;
-    for (const int item : {Strings, Soles}) SetItemCount(item, 0);
-    for (const int item : {Gift, Card, TrainingGear}) SetItemCount(item, 2);
-    player.exericeData->data->lv = player.userData->accountLevel;
-    SetItemCount(ItemConfManager::coinID, 5000);
-    EXPECT_EQ(AffordableUpgrade(), "去教练页，点特训、进阶");
 }
 
 TEST_F(ResultsTest, HidesTheFirstGiftOnlyForTheRestOfTheDay) {
@@ -429,9 +405,9 @@ TEST_F(ResultsTest, DrillResultFillsAThirdOfTheBarForEachStar) {
 // Smashes from the corners fly out most often.
 TEST(DefeatTextsTest, AdvisesAgainstSmashesAfterShotsAsideOnlyIfTheHintDoes) {
     const char* const patient = "别扣，不快不慢往中间划";
-    EXPECT_EQ(DefeatTextsFor(LostBy::Aside, "", false, patient).advice, patient);
+    EXPECT_EQ(DefeatTextsFor(LostBy::Aside, "", patient).advice, patient);
     for (const char* const hint : {"不快不慢，箭头朝下就扣", static_cast<const char*>(nullptr)})
-        EXPECT_EQ(DefeatTextsFor(LostBy::Aside, "", false, hint).advice, "每一拍都打到对面中间");
+        EXPECT_EQ(DefeatTextsFor(LostBy::Aside, "", hint).advice, "每一拍都打到对面中间");
 }
 
 TEST_F(ResultsTest, DrillWithoutARewardShowsWhyAndWhatHelps) {
@@ -440,9 +416,9 @@ TEST_F(ResultsTest, DrillWithoutARewardShowsWhyAndWhatHelps) {
         int drill, hits;
         LostBy reason;
         const char *mistake, *advice;
-    } cases[] = {{1001, 0, LostBy::Late, "差在划得太晚", "光圈快合拢就划"},
-                 {1001, 1, LostBy::Aside, "差在没进亮区", "顺着箭头往下划"},
-                 {2001, 0, LostBy::Aside, "差在没进亮区", "对准亮区划"},
+    } cases[] = {{1001, 0, LostBy::Late, "差在“太晚了”", "光圈快合拢就划"},
+                 {1001, 1, LostBy::Aside, "差在“没进亮区”", "顺着箭头往下划"},
+                 {2001, 0, LostBy::Aside, "差在“没进亮区”", "对准亮区划"},
                  {1001, 2, LostBy::Late, nullptr, nullptr},
                  {1001, 0, LostBy::Nothing, nullptr, nullptr}};
     for (const auto& [drill, hits, reason, mistake, advice] : cases) {
@@ -453,8 +429,9 @@ TEST_F(ResultsTest, DrillWithoutARewardShowsWhyAndWhatHelps) {
         Run(0.5);
         ASSERT_EQ(Node<UISpecializedTrainingResult>("reasonObj").ActiveSelf(), mistake != nullptr);
         if (!mistake) continue;
-        EXPECT_EQ(Text<UISpecializedTrainingResult>("TxtReason"), mistake);
-        EXPECT_EQ(Text<UISpecializedTrainingResult>("TxtAdvice"), advice);
+        const auto& box = Node<UISpecializedTrainingResult>("reasonObj");
+        EXPECT_EQ(Reason(box, "TxtReason"), mistake);
+        EXPECT_EQ(Reason(box, "TxtAdvice"), advice);
     }
 }
 

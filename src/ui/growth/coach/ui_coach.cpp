@@ -220,7 +220,7 @@ void UICoachPanel::RefreshAttributes() {
     const CoachsData& coaches = *Datas().coachData;
     nodes.rpLvUp->Show(coaches.CanSlotLvUp(Selected()));
     nodes.rpStarUp->Show(coaches.CanCoachSlotStarUp(Selected()));
-    nodes.rpTrain->Show(coaches.CanSlotTrainUp(Selected()));
+    nodes.rpTrain->Show(coaches.CanTrainNow(Selected()));
     nodes.trainLock->SetActive(
         !Datas().userData->IsOpenFunction(FunctionMark::FunctionMarkCoachTrain));
 }

@@ -110,22 +110,20 @@ double UISelectLvListItem::ShowAdvice() {
     guideBubbleObj->SetActive(false);
     const std::string& hint = guideBubbleText->text;
     const DefeatTexts texts = DefeatTextsInLevel();
-    if (texts.advice.empty()) {
+    if (texts.MainAdvice().empty()) {
         current_->ShowTips(hint);
         return ReadingTime(hint);
     }
     const std::size_t lineBreak = hint.find('\n') + 1;
     std::string plain = hint.substr(0, lineBreak), bold = hint.substr(lineBreak);  // what wins
     if (const char* const wayToWin = Datas().battleLvData->Hint()) bold = wayToWin;
-    const auto isInHint = [&bold](const std::string& text) { return bold.find(text) != bold.npos; };
-    if (!texts.detail.empty() && isInHint(texts.detail)) {
-        bold += "\n" + texts.advice;
-    } else if (!isInHint(texts.advice)) {
+    const bool hasBoth = !texts.advice.empty() && !texts.errand.empty();
+    if (texts.advice.empty() || bold.find(texts.advice) == bold.npos) {
         // The bubble has room for four lines.
-        plain = (texts.detail.empty() ? plain : "") + bold + "\n";
-        bold = fmt::format("上次输在{}：\n{}{}{}", texts.mistake, texts.detail,
-                           texts.detail.empty() ? "" : "\n", texts.advice);
+        plain = (hasBoth ? "" : plain) + bold + "\n";
+        bold = fmt::format("上次输在“{}”：\n{}", texts.mistake, texts.MainAdvice());
     }
+    if (hasBoth) bold += "\n" + texts.errand;
     current_->ShowTips(fmt::format("{}<color=#C2410C><b>{}</b></color>", plain, bold));
     return ReadingTime(plain + bold);
 }

@@ -1,33 +1,28 @@
-// What players read after a defeat: why they have lost most points, and what helps. The result
-// panels of all modes and the map of the levels use the same words.
+// What players read after a defeat: the mistake that has lost most points, how to avoid it, and how
+// to get stronger. The result panels of all modes and the map of the levels use the same texts.
 #pragma once
 
 #include <string>
 
-#include "match/rally/game_statistics.h"
+#include "match/records/lost_by.h"
 
 struct DefeatTexts {
-    const char* mistake = "";  // continues "输在" and "差在"
-    std::string detail;        // how to avoid the mistake, or why it happens; may be empty
-    std::string advice;        // what helps most
+    const char* mistake = "";  // as the sign on the court says it; continues "输在" and "差在"
+    const char* detail = "";   // what follows from the mistake; may be empty
+    std::string advice;        // how to play; empty if the player only needs to get stronger
+    std::string errand;        // how to get stronger; empty if the player is strong enough
 
     // Returns the mistake and the detail in one line, which begins with this text.
     std::string Reason(const char* beginning) const;
+    // Returns what helps most. Empty if there is nothing to read.
+    const std::string& MainAdvice() const { return advice.empty() ? errand : advice; }
 };
 
-// Returns how the player can get stronger now: by better equipment or a coach that they own but
-// don't use, otherwise by the upgrade that adds most power, of those that they can pay for. Empty
-// if all together add less than 1 %.
-std::string AffordableUpgrade();
-
 // All texts are empty for LostBy::Nothing.
-// upgrade: as AffordableUpgrade() returns it.
-// isTooWeak: whether the player has less power than the opponent asks for. They should then buy the
-// upgrade, whatever their mistake was, and also read how to avoid the mistake.
-// wayToWin: what the player should change against this opponent, as BattleLvData::WayToWin()
-// returns it; null if the game doesn't know it. This helps more than better timing.
-DefeatTexts DefeatTextsFor(LostBy reason, const std::string& upgrade, bool isTooWeak = false,
-                           const char* wayToWin = nullptr);
+// errand: how the player can get stronger, as Errand::Text() returns it; empty if that is not
+// needed. wayToWin: what the player should change against this opponent, as
+// BattleLvData::WayToWin() returns it; null if the game doesn't know it.
+DefeatTexts DefeatTextsFor(LostBy reason, std::string errand = "", const char* wayToWin = nullptr);
 // Returns the texts for the last level. Empty if the player has won it.
 DefeatTexts DefeatTextsInLevel();
 // Returns the texts for a duel or challenge against the last opponent.

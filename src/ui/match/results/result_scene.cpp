@@ -19,6 +19,7 @@
 #include "ui/framework/studio/scene_environment_system.h"
 #include "ui/panels/match.h"
 
+COMPONENT(ResultReason);
 COMPONENT(ResultBoard);
 
 void ShowResultScene(bool isWin, ResultMood mood) {
@@ -46,10 +47,21 @@ void OfferFirstGift() {
     if (!isStoryDue) Datas().shopDatas->OfferFirstGift();
 }
 
+void ResultReason::Show(const DefeatTexts& texts, const char* beginning) {
+    Object().SetActive(*texts.mistake);
+    TxtReason->text = texts.Reason(beginning);
+    // An errand stands in large letters if the player need not play differently.
+    const bool hasOnlyErrand = texts.advice.empty();
+    TxtAdvice->text = hasOnlyErrand ? texts.errand : texts.advice;
+    TxtErrand->text = hasOnlyErrand ? "" : texts.errand;
+    for (engine::Text* const text : {TxtAdvice.Get(), TxtErrand.Get()})
+        text->Object().SetActive(!text->text.empty());
+}
+
 void ResultBoard::Show(bool isWin, int homeScore, int awayScore, const DefeatTexts& texts) {
     ShowPlayer(isWin);
     ShowRival();
-    ShowReason(isWin ? DefeatTexts() : texts);
+    reasonObj->Show(isWin ? DefeatTexts() : texts);
     scores->SetActive(true);
     TxtLesson->Object().SetActive(false);
     const auto count = [](engine::Text* text, int score, bool isBetter) {
@@ -66,17 +78,11 @@ void ResultBoard::Show(bool isWin, int homeScore, int awayScore, const DefeatTex
 
 void ResultBoard::ShowLesson(bool isWin, const std::string& lesson) {
     ShowPlayer(isWin);
-    ShowReason({});
+    reasonObj->Show({});
     scores->SetActive(false);
     otherObj->SetActive(false);
     TxtLesson->Object().SetActive(true);
     TxtLesson->text = lesson + (isWin ? "过关" : "");
-}
-
-void ResultBoard::ShowReason(const DefeatTexts& texts) {
-    reasonObj->SetActive(!texts.advice.empty());
-    TxtReason->text = texts.Reason("输在");
-    TxtAdvice->text = texts.advice;
 }
 
 void ResultBoard::ShowPlayer(bool isWin) {

@@ -21,6 +21,17 @@ void ShowResultScene(bool isWin, ResultMood mood = ResultMood::Full);
 // the day.
 void OfferFirstGift();
 
+// The box below the score that says why the player did not do better, and what helps. Its template
+// is pieces/ResultReason.prefab.
+class ResultReason : public engine::BoundComponent {
+  public:
+    // Hides the box if the texts name no mistake. The first line begins with this text.
+    void Show(const DefeatTexts& texts, const char* beginning = "输在");
+
+  private:
+    NODES(engine::Text, TxtReason, TxtAdvice, TxtErrand);
+};
+
 // Shows victory or defeat, and the score against the last opponent. Its template is
 // pieces/ResultBoard.prefab.
 class ResultBoard : public engine::BoundComponent {
@@ -33,12 +44,12 @@ class ResultBoard : public engine::BoundComponent {
 
   private:
     void ShowPlayer(bool isWin);
-    void ShowReason(const DefeatTexts& texts);
     void ShowRival();
 
-    NODES(engine::SceneObject, winObj, loseObj, scores, otherObj, reasonObj);
+    NODES(engine::SceneObject, winObj, loseObj, scores, otherObj);
+    NODES(ResultReason, reasonObj);
     NODES(engine::Text, TxtMeName, TxtMeScore, TxtOtherName, TxtOtherScore);
-    NODES(engine::Text, TxtReason, TxtAdvice, TxtLesson);
+    NODES(engine::Text, TxtLesson);
     NODES(PlayerHeadItem, meHeadItem, otherHeadIcon);
     NODES(PlayerTitleItem, myTitleItem, otherTitleItem);
 };

@@ -4,6 +4,7 @@
 #include "config/tables/specialized_training_conf.h"
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
+#include "data/growth/errand.h"
 #include "data/match/specialty_helper.h"
 #include "data/player_datas.h"
 #include "engine/anim/tween_values.h"
@@ -67,8 +68,9 @@ COMPONENT(UISpecializedTrainingResultItem);
 struct UISpecializedTrainingResultProperties : UIViewProperties {
     NODES(engine::Button, CloseBtn);
     NODES(engine::Slider, ProgressImg);
-    NODES(engine::Text, LvText, HitNumText, rewardText, TxtReason, TxtAdvice);
-    NODES(engine::SceneObject, winObj, loseObj, reasonObj);
+    NODES(engine::Text, LvText, HitNumText, rewardText);
+    NODES(engine::SceneObject, winObj, loseObj);
+    NODES(ResultReason, reasonObj);
     NODE_LIST(UISpecializedTrainingStar, stars);
     // The first items show the basic reward of the drill, the others the rewards for its stars.
     NODE_LIST(UISpecializedTrainingResultItem, rewardItems);
@@ -119,16 +121,16 @@ class UISpecializedTrainingResultPanel
 
     // Shows why most shuttles have not counted, and what helps.
     void ShowReason(const SpecializedTrainingConf& drill, LostBy reason) {
-        DefeatTexts texts = DefeatTextsFor(reason, AffordableUpgrade());
+        const bool isExhausted = reason == LostBy::Exhausted;
+        DefeatTexts texts = DefeatTextsFor(reason, isExhausted ? Errand::Choose().Text() : "");
         if (reason == LostBy::Aside)
             texts = {
                 "没进亮区", "",
-                drill.TrainType == Configs::Train::SmashTrain ? "顺着箭头往下划" : "对准亮区划"};
+                drill.TrainType == Configs::Train::SmashTrain ? "顺着箭头往下划" : "对准亮区划",
+                ""};
         // The target may be anywhere, and too far away for quick swipes.
         if (reason == LostBy::Late) texts.advice = "光圈快合拢就划";
-        Nodes().reasonObj->SetActive(reason != LostBy::Nothing);
-        Nodes().TxtReason->text = texts.Reason("差在");
-        Nodes().TxtAdvice->text = texts.advice;
+        Nodes().reasonObj->Show(texts, "差在");
     }
 
     void ShowRewards(const SpecializedTrainingConf& drill, int hits) {

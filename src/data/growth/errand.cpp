@@ -1,0 +1,165 @@
+#include "data/growth/errand.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <vector>
+
+#include "config/tables/coach.h"
+#include "config/tables/equip_1.h"
+#include "data/growth/coachs_data.h"
+#include "data/growth/equip_helper.h"
+#include "data/growth/equips_data.h"
+#include "data/growth/exercise_data.h"
+#include "data/match/battle_lv_data.h"
+#include "data/player_datas.h"
+#include "data/user_datas.h"
+
+using Configs::EquipPart, Configs::FunctionMark;
+
+struct ErrandKind {
+    FunctionMark page;  // the feature that unlocks the page
+    const char* text;   // {}: the number of levels, or the name of the equipment or coach
+    // Returns how many levels, coaches or pieces of equipment the player has. Each step of the
+    // errand adds 1. `id` is Errand::id_.
+    int (*done)(int id);
+    AffordableGain (*possible)(int id);  // returns what the player can still do
+};
+
+namespace {
+
+AffordableGain Choice(float power) {
+    return {power > 0 ? 1 : 0, power};
+}
+
+float PowerByWearing(int equipId) {
+    const int worn = Datas().equipsData->GetCurEquipId(Equip1Manager::Get(equipId)->Part);
+    return EquipHelper::PowerOf(equipId) - EquipHelper::PowerOf(worn);
+}
+
+template <EquipPart Part>
+int CountEquipmentUpgrades(int) {
+    int sum = 0;
+    for (const auto& [id, equip] : Datas().equipsData->allEquipMap)
+        if (const auto* row = Equip1Manager::Get(id); row && row->Part == Part) sum += equip.lv - 1;
+    return sum;
+}
+template <EquipPart Part>
+AffordableGain UpgradesOfWorn(int) {
+    return EquipHelper::AffordableLevels(Datas().equipsData->GetCurEquipId(Part));
+}
+
+template <class Value>
+int SumOfSlots(Value&& valueOf) {
+    int sum = 0;
+    for (const auto& [id, slot] : Datas().coachData->slotData) sum += valueOf(slot);
+    return sum;
+}
+
+const ErrandKind Wear = {FunctionMark::Equipment, "去装备页，装备“{}”",
+                         [](int id) { return int{EquipHelper::IsCurWearEquip(id)}; },
+                         [](int id) { return Choice(PowerByWearing(id)); }};
+const ErrandKind FillSlot = {
+    FunctionMark::Coach, "去教练页，点选择教练",
+    [](int) { return SumOfSlots([](const auto& slot) { return slot.coachId != 0; }); },
+    [](int) {
+        float power = 0;
+        for (const int coach : Datas().coachData->FreeCoaches())
+            power = std::max(power, Datas().coachData->PowerAddedBy(coach, true));
+        return Choice(power);
+    }};
+const ErrandKind ReplaceCoach = {
+    FunctionMark::Coach, "去教练页，替换成{}",
+    [](int id) { return SumOfSlots([id](const auto& slot) { return slot.coachId == id; }); },
+    [](int id) { return Choice(Datas().coachData->PowerAddedBy(id, false)); }};
+
+const ErrandKind Upgrades[] = {
+    {FunctionMark::Equipment, "去装备页，点锻炼升{}级",
+     [](int) {
+         const auto& exercise = Datas().exericeData->data;
+         return exercise ? exercise->lv : 0;
+     },
+     [](int) { return Datas().exericeData->AffordableLevels(); }},
+    {FunctionMark::Equipment, "去装备页，点球拍升{}级", CountEquipmentUpgrades<EquipPart::Racket>,
+     UpgradesOfWorn<EquipPart::Racket>},
+    {FunctionMark::Equipment, "去装备页，点球鞋升{}级", CountEquipmentUpgrades<EquipPart::Shoes>,
+     UpgradesOfWorn<EquipPart::Shoes>},
+    {FunctionMark::Coach, "去教练页，点赠送升{}级",
+     [](int) { return SumOfSlots([](const auto& slot) { return slot.coachLv; }); },
+     [](int) { return Datas().coachData->AffordableLevels(); }},
+    {FunctionMark::FunctionMarkCoachTrain, "去教练页，点特训升{}级",
+     [](int) { return SumOfSlots([](const auto& slot) { return slot.trainingLv; }); },
+     [](int) { return Datas().coachData->AffordableTraining(); }},
+    {FunctionMark::Coach, "去教练页，点进阶",
+     [](int) {
+         return SumOfSlots([&coaches = Datas().coachData->coachData](const auto& slot) {
+             const auto coach = coaches.find(slot.coachId);
+             return coach == coaches.end() ? 0 : coach->second.star;
+         });
+     },
+     [](int) { return Datas().coachData->AffordableStar(); }}};
+
+const ErrandKind EarnGold = {
+    FunctionMark::MainLevel, "去旧关快速比赛，再升级", [](int) { return 0; },
+    // The first level can't be repeated before the player has won it.
+    [](int) { return AffordableGain{Datas().battleLvData->BestLv() > 1 ? 1 : 0}; }};
+
+AffordableGain Possible(const ErrandKind& kind, int id) {
+    return Datas().userData->IsOpenFunction(kind.page) ? kind.possible(id) : AffordableGain();
+}
+
+// Returns the owned equipment that the player may wear instead of the worn piece. Equipment of the
+// same or a lower quality must be much stronger, also after all upgrades of the worn piece that the
+// player can pay for. Otherwise, the equipment page would soon recommend the worn piece again.
+std::vector<int> EquipmentToWear() {
+    std::vector<int> list;
+    for (const auto& [id, equip] : Datas().equipsData->allEquipMap) {
+        const Configs::Equip1* const row = Equip1Manager::Get(id);
+        if (!row || EquipHelper::IsConsumable(*row)) continue;
+        const auto* const worn = Equip1Manager::Get(Datas().equipsData->GetCurEquipId(row->Part));
+        if (worn && (row->Quality > worn->Quality ||
+                     Datas().userData->IsMuchPower(EquipHelper::PowerOf(id) -
+                                                   EquipHelper::PowerOf(worn->Id, true))))
+            list.push_back(id);
+    }
+    return list;
+}
+
+}  // namespace
+
+Errand::Errand(const ErrandKind& kind, int id)
+    : kind_(&kind),
+      id_(id),
+      goal_(kind.done(id) + std::min(Possible(kind, id).levels, MostLevels)) {}
+
+float Errand::Power() const {
+    return Possible(*kind_, id_).power;
+}
+
+Errand Errand::Choose() {
+    std::vector<Errand> free = {Errand(FillSlot)}, upgrades;
+    for (const int equip : EquipmentToWear()) free.push_back(Errand(Wear, equip));
+    for (const int coach : Datas().coachData->FreeCoaches())
+        free.push_back(Errand(ReplaceCoach, coach));
+    for (const ErrandKind& kind : Upgrades) upgrades.push_back(Errand(kind));
+    const float least = 0.01f * static_cast<float>(Datas().userData->powerCount);
+    for (const std::vector<Errand>& errands : {free, upgrades}) {
+        const Errand& best = *std::ranges::max_element(errands, {}, &Errand::Power);
+        if (best.Power() > 0 && best.Power() >= least) return best;
+    }
+    return Errand(EarnGold);
+}
+
+std::string Errand::Text() {
+    if (kind_ == &EarnGold) *this = Choose();
+    if (!kind_) return "";
+    const int left = goal_ - kind_->done(id_);
+    if (left <= 0) *this = {};
+    // If the player has spent gold on something else, fewer levels than planned are possible.
+    const int possible = kind_ ? std::min(left, Possible(*kind_, id_).levels) : 0;
+    if (possible == 0) return "";
+    const std::string filling = kind_ == &Wear           ? Equip1Manager::Get(id_)->Name
+                                : kind_ == &ReplaceCoach ? CoachManager::Get(id_)->Name
+                                                         : std::to_string(possible);
+    return fmt::format(fmt::runtime(kind_->text), filling);
+}

@@ -1,0 +1,36 @@
+// An upgrade that the game recommends after a defeat. It stays the same until the player has done
+// it, also if another upgrade becomes possible that helps more.
+//
+//   Errand errand = Errand::Choose();   // after the defeat
+//   label.text = errand.Text();         // whenever the page opens: "去装备页，点锻炼升2级"
+#pragma once
+
+#include <string>
+
+struct ErrandKind;
+
+class Errand {
+  public:
+    Errand() = default;  // nothing to do
+
+    // Returns the upgrade that helps the player most now. First comes what costs nothing: better
+    // equipment or a coach that the player owns but doesn't use. Then comes the upgrade that adds
+    // most power, with all levels that the player can pay for. If nothing adds at least 1 % of the
+    // player's power, they should earn gold in old levels. When they have earned enough, Text()
+    // replaces this errand by an upgrade.
+    static Errand Choose();
+
+    // Returns where to go and what to tap there. Empty if there is nothing to do, if the player has
+    // done it, or while they can't pay for it.
+    std::string Text();
+
+  private:
+    static constexpr int MostLevels = 9;  // the text has no room for two digits
+
+    explicit Errand(const ErrandKind& kind, int id = 0);
+    float Power() const;
+
+    const ErrandKind* kind_ = nullptr;
+    int id_ = 0;    // the equipment or coach that the player should use; 0: none
+    int goal_ = 0;  // the errand is done when ErrandKind::done() has reached this number
+};

@@ -1,0 +1,219 @@
+#include "data/growth/errand.h"
+
+#include "config/tables/item_conf.h"
+#include "core/app.h"
+#include "core/timers/time_mgr.h"
+#include "data/growth/coachs_data.h"
+#include "data/growth/equips_data.h"
+#include "data/growth/exercise_data.h"
+#include "data/items_data.h"
+#include "data/match/battle_lv_data.h"
+#include "data/player_datas.h"
+#include "data/rewards/shop_datas.h"
+#include "data/user_datas.h"
+#include "gameserver/player.pb.h"
+#include "match/match_content.h"
+#include "support/direct_server.h"
+#include "support/online_test.h"
+
+namespace {
+
+constexpr int Gold = ItemConfManager::coinID, Gear = 20004, Strings = 20006, Soles = 20007,
+              Card = 70001, SmallGift = 71001, Gift = 71002;
+constexpr int FirstRacket = 30001, BetterRacket = 30004, BetterShoes = 31002;
+constexpr int Coach = 1001, OtherCoach = 1002, BestCoach = 1007;
+constexpr const char* EarnGold = "去旧关快速比赛，再升级";
+
+// The player has reached account level 5 and level 30 of the story, but can't pay for anything.
+class ErrandTest : public OnlineTest {
+  protected:
+    ErrandTest() {
+        EXPECT_EQ(LoadContent(), "");
+        app.timeMgr = std::make_shared<TimeMgr>();
+        Start();
+    }
+
+    void Start() {
+        player.Init();
+        server.reset();
+        server.emplace();
+        server->Player().Snapshot().mutable_playerlv()->set_bestlv(30);
+        player.OnLogin();
+        server->Answer();
+        Own(ItemConfManager::expID, 350);
+        for (const int item : {Gold, Gear, Strings, Soles, SmallGift}) Own(item, 0);
+        player.userData->powerCount = 100;
+    }
+    void Own(int item, std::int64_t count) {
+        server::PlayerAccount& account = server->Player();
+        EXPECT_TRUE(account.Pay({{item, account.CountOf(item)}}));
+        if (count > 0) account.Give({item}, {static_cast<int>(count)});
+        Synchronize();
+    }
+    // The server sends notifications only together with a response.
+    void Synchronize() {
+        player.shopDatas->ReqAllShop();
+        server->Answer();
+    }
+    void PutInSlot(int coach, int slot, int level = 1) {
+        player.coachData->coachData[coach] = {.id = coach, .star = 1};
+        player.coachData->slotData[slot] = {
+            .id = slot, .coachId = coach, .coachLv = level, .trainingLv = 1};
+    }
+
+    App& app = engine::SceneObject::Create("App").AddComponent<App>();
+    PlayerDatas& player = PlayerDatas::GetInstance();
+    std::optional<DirectServer> server;
+};
+
+TEST_F(ErrandTest, ChoosesFirstWhatCostsNothingThenTheUpgradeThatAddsMost) {
+    using Prepare = std::function<void()>;
+    const auto bestLevel = [this](int level) -> Prepare {
+        return [=, this] { player.battleLvData->data->bestLv = level; };
+    };
+    const auto rackets = [this](EquipData worn, EquipData other) -> Prepare {
+        return [=, this] {
+            for (const EquipData& racket : {worn, other})
+                player.equipsData->allEquipMap[racket.id] = racket;
+            player.equipsData->WearEquip(worn.id);
+        };
+    };
+    // Puts coaches into the first slots. The player also has another coach with two stars.
+    const auto coaches = [this](std::vector<int> inSlots, int other = 0, int level = 1) -> Prepare {
+        return [=, this] {
+            int slot = 0;
+            for (const int coach : inSlots) PutInSlot(coach, ++slot, level);
+            if (other != 0) player.coachData->coachData[other] = {.id = other, .star = 2};
+        };
+    };
+    constexpr int Done = 5;  // as much exercise as the account level allows
+    const struct {
+        const char* situation;
+        int exercise;
+        std::map<int, int> items;
+        const char* text;
+        Prepare prepare = [] {};
+    } cases[] = {
+        {"no gold", 1, {}, EarnGold},
+        {"no gold, nothing to repeat", 1, {}, "", bestLevel(1)},
+        {"gold for two levels", 1, {{Gold, 450}}, "去装备页，点锻炼升2级"},
+        {"more gold than the account level allows", 1, {{Gold, 9000}}, "去装备页，点锻炼升4级"},
+        {"the equipment page is locked", 1, {{Gold, 450}}, "", bestLevel(1)},
+        {"strings", Done, {{Gold, 300}, {Strings, 11}}, "去装备页，点球拍升2级"},
+        {"soles", Done, {{Gold, 100}, {Soles, 2}}, "去装备页，点球鞋升1级"},
+
+        // At level 16, the first racket is a little stronger than the better one at level 1. Two
+        // upgrades of the better one make up for that, but not for level 20.
+        {"better racket",
+         1,
+         {{Gold, 5000}},
+         "去装备页，装备“赤焰”",
+         rackets({FirstRacket, 2}, {BetterRacket, 1})},
+        {"better racket after upgrades",
+         Done,
+         {{Gold, 1200}, {Strings, 6}},
+         EarnGold,
+         rackets({FirstRacket, 16}, {BetterRacket, 1})},
+        {"stronger old racket",
+         Done,
+         {{Gold, 1200}, {Strings, 6}},
+         "去装备页，点球拍升2级",
+         rackets({BetterRacket, 1}, {FirstRacket, 16})},
+        {"much stronger old racket",
+         Done,
+         {{Gold, 1200}, {Strings, 6}},
+         "去装备页，装备“启程”",
+         rackets({BetterRacket, 1}, {FirstRacket, 20})},
+
+        {"empty slot", 1, {{Gold, 5000}}, "去教练页，点选择教练", coaches({}, OtherCoach)},
+        {"locked slot", Done, {}, EarnGold, coaches({BestCoach}, OtherCoach)},
+        {"better coach", 1, {{Gold, 5000}}, "去教练页，替换成白鹭", coaches({Coach}, BestCoach)},
+        {"gifts for two levels of one coach and one of another",
+         Done,
+         {{Gold, 320}, {SmallGift, 8}},
+         "去教练页，点赠送升3级",
+         coaches({Coach, OtherCoach})},
+        {"gear", Done, {{Gold, 600}, {Gear, 6}}, "去教练页，点特训升2级", coaches({Coach}, 0, 3)},
+        // The first card is the coach.
+        {"cards", Done, {{Gold, 400}, {Card, 3}}, "去教练页，点进阶", coaches({Coach})},
+    };
+    for (const auto& [situation, exercise, items, text, prepare] : cases) {
+        SCOPED_TRACE(situation);
+        Start();
+        player.exericeData->data->lv = exercise;
+        for (const auto& [item, count] : items) Own(item, count);
+        prepare();
+        EXPECT_EQ(Errand::Choose().Text(), text);
+    }
+}
+
+TEST_F(ErrandTest, StaysTheSameUntilItIsDone) {
+    Own(Gold, 1000);
+    Errand errand = Errand::Choose();
+    EXPECT_EQ(errand.Text(), "去装备页，点锻炼升3级");
+    const auto exercise = [&] {
+        player.exericeData->UpgradeLv(nullptr);
+        server->Answer();
+        return errand.Text();
+    };
+    EXPECT_EQ(exercise(), "去装备页，点锻炼升2级");
+    player.equipsData->allEquipMap[BetterRacket] = {.id = BetterRacket, .lv = 1};
+    Own(Gold, 5000);
+    EXPECT_EQ(errand.Text(), "去装备页，点锻炼升2级");
+    EXPECT_EQ(Errand::Choose().Text(), "去装备页，装备“赤焰”");
+    // The player buys something else, then earns more gold.
+    Own(Gold, 300);
+    EXPECT_EQ(errand.Text(), "去装备页，点锻炼升1级");
+    Own(Gold, 0);
+    EXPECT_EQ(errand.Text(), "");
+    Own(Gold, 5000);
+    EXPECT_EQ(exercise(), "去装备页，点锻炼升1级");
+    EXPECT_EQ(exercise(), "");
+}
+
+TEST_F(ErrandTest, EndsWhenThePlayerUsesTheEquipmentOrCoach) {
+    server->Player().Give({BetterRacket, 70001, 70002}, {1, 1, 1});
+    Synchronize();
+    Errand errand = Errand::Choose();
+    EXPECT_EQ(errand.Text(), "去装备页，装备“赤焰”");
+    player.equipsData->WearEquipReq(BetterRacket);
+    server->Answer();
+    EXPECT_EQ(errand.Text(), "");
+
+    Own(ItemConfManager::expID, 500);  // unlocks the second slot
+    errand = Errand::Choose();
+    EXPECT_EQ(errand.Text(), "去教练页，点选择教练");
+    player.coachData->UseCoach(Coach, 1);
+    server->Answer();
+    EXPECT_EQ(errand.Text(), "") << "the other empty slot is the next errand";
+}
+
+TEST_F(ErrandTest, CountsTheGiftsThatACoachHasAlreadyGot) {
+    server->Player().Give({70001}, {1});
+    Synchronize();
+    player.coachData->UseCoach(Coach, 1);
+    server->Answer();
+    Own(Gold, 240);
+    Own(Gift, 2);  // 100 points, for levels that cost 20 and 40
+    player.exericeData->data->lv = 5;
+    Errand errand = Errand::Choose();
+    for (const char* const text : {"去教练页，点赠送升2级", "去教练页，点赠送升1级", ""}) {
+        EXPECT_EQ(errand.Text(), text);
+        player.coachData->UpgradeCoachLevel(1, player.coachData->FillGifts(1));
+        server->Answer();
+    }
+}
+
+TEST_F(ErrandTest, AnnouncesAnUpgradeUntilThePlayerHasEarnedIt) {
+    Errand errand = Errand::Choose();
+    EXPECT_EQ(errand.Text(), EarnGold);
+    Own(Gold, 150);
+    player.userData->powerCount = 1000;  // one level of exercise adds less than 1 %
+    EXPECT_EQ(errand.Text(), EarnGold);
+    player.userData->powerCount = 100;
+    EXPECT_EQ(errand.Text(), "去装备页，点锻炼升1级");
+    Own(Gold, 5000);
+    EXPECT_EQ(errand.Text(), "去装备页，点锻炼升1级");
+}
+
+}  // namespace
