@@ -142,12 +142,20 @@ const char* BattleLvData::Hint() const {
 
 const char* BattleLvData::WayToWin() const {
     const char* const hint = Hint();
+    if (!hint) return nullptr;
     const ResultInfo& result = LastResult();
     const ReturnCounts& returns = result.returns;
-    if (!hint || result.lostMostBy == LostBy::EarlySmash || !HasFollowed(hint, returns))
-        return hint;
-    if (result.lostMostBy == LostBy::Late) return "光圈快合拢就划";
-    return returns.longClears > returns.shortClears ? "每一拍划短些" : nullptr;
+    const bool hasFollowed = HasFollowed(hint, returns), isSlow = slowAtLevel_ == curLvId;
+    switch (result.lostMostBy) {
+        case LostBy::Late:
+            return hasFollowed || !isSlow ? "光圈快合拢就划" : hint;
+        case LostBy::EarlySmash:
+        case LostBy::LowSmash:
+            return hint;
+        default:
+            if (!hasFollowed) return hint;
+            return returns.longClears > returns.shortClears ? "每一拍划短些" : nullptr;
+    }
 }
 
 void BattleLvData::SetProgress(const Share::PlayerLv& progress) {

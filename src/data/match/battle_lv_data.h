@@ -68,8 +68,9 @@ class BattleLvData : public DataModule {
     // the map. Null if there is none. Players who swipe too late read another one.
     const char* Hint() const;
     // Returns what the player should change in the way they play: what the hint says or, if they
-    // have already played like this, to swipe in time or less far. Null if they need not change it.
-    // Players who smash too early always have to know whether they should smash at all.
+    // have already played like this, to swipe less far. Null if they need not change it. Late
+    // players first try to swipe in time. Those who smash too early always have to know whether
+    // they should smash at all.
     const char* WayToWin() const;
     int challengingLvId = 0;
     int prevBestLv = 0;  // BestLv() at the login or at the start of the last level

@@ -142,7 +142,7 @@ TEST_F(ResultsTest, SaysFirstHowToPlayAndToWeakPlayersAlsoHowToGetStronger) {
     } cases[] = {
         {Patience, LostBy::SlightlyEarly, none, "“早了一点”", wait, ""},
         {Patience, LostBy::SlightlyEarly, none, "“早了一点”", wait, exercise, 1},
-        {Patience, LostBy::Late, none, "“太晚了”", patience, earn, 1, 0},
+        {Patience, LostBy::Late, none, "“太晚了”", "光圈快合拢就划", earn, 1, 0},
         // Players who have not played as the map recommends win more by that than by an upgrade.
         {Patience, LostBy::Exhausted, none, exhausted, patience, ""},
         {Patience, LostBy::Exhausted, none, exhausted, patience, exercise, 1},
@@ -207,8 +207,7 @@ TEST_F(ResultsTest, NeverAdvisesTheOppositeOfEarlierAdvice) {
          {{medium, Exhausted, "体力不足", "划得快球才平，能扣就扣"},
           {quick, Exhausted, "体力不足", exercise}}},
         {29,
-         {{medium, Late, "太晚了", "划得快球才平，能扣就扣"},
-          {quick, SlightlyEarly, "早了一点", "光圈快合拢再划"}}},
+         {{medium, Late, "太晚了", inTime}, {quick, SlightlyEarly, "早了一点", "光圈快合拢再划"}}},
         // This player is always late, so only quick swipes help. Smashes still don't.
         {8,
          {{medium, Late, "太晚了", inTime},

@@ -18,10 +18,9 @@ struct DefeatTexts {
     const std::string& MainAdvice() const { return advice.empty() ? errand : advice; }
 };
 
-// All texts are empty for LostBy::Nothing.
-// errand: how the player can get stronger, as Errand::Text() returns it; empty if that is not
-// needed. wayToWin: what the player should change against this opponent, as
-// BattleLvData::WayToWin() returns it; null if the game doesn't know it.
+// Returns the texts for this reason. All are empty for LostBy::Nothing. `errand` is what
+// Errand::Text() returns, or empty if the player is strong enough. `wayToWin` is what
+// BattleLvData::WayToWin() returns, or null outside the levels.
 DefeatTexts DefeatTextsFor(LostBy reason, std::string errand = "", const char* wayToWin = nullptr);
 // Returns the texts for the last level. Empty if the player has won it.
 DefeatTexts DefeatTextsInLevel();
