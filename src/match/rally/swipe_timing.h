@@ -86,8 +86,8 @@ class SwipeTiming {
     // Returns whether the smash ring has lit up for this shuttle. It may have gone out since.
     bool HasRingBeenLit() const { return hasRingBeenLit_; }
     // Returns whether the player should have smashed this shuttle, if they play a clear or drop.
-    // Opponents against whom the map advises clears, or who return smashes better, are an
-    // exception, unless a drill or a lesson only wants smashes.
+    // This is no mistake if the map advises clears, or if the opponent returns smashes better,
+    // unless a drill or a lesson only wants smashes.
     bool HasMissedSmash() const;
 
     // True after a mistake, until the next shuttle. The smash ring then stays dark, and the next
