@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <functional>
 #include <vector>
 
 #include "config/tables/coach.h"
@@ -136,18 +137,24 @@ float Errand::Power() const {
     return Possible(*kind_, id_).power;
 }
 
-Errand Errand::Choose() {
+bool Errand::IsForRacket() const {
+    if (kind_ == &Wear) return Equip1Manager::Get(id_)->Part == EquipPart::Racket;
+    return kind_->done == CountEquipmentUpgrades<EquipPart::Racket>;
+}
+
+Errand Errand::Choose(bool isExhausted) {
     std::vector<Errand> free = {Errand(FillSlot)}, upgrades;
     for (const int equip : EquipmentToWear()) free.push_back(Errand(Wear, equip));
     for (const int coach : Datas().coachData->FreeCoaches())
         free.push_back(Errand(ReplaceCoach, coach));
     for (const ErrandKind& kind : Upgrades) upgrades.push_back(Errand(kind));
     const float least = 0.01f * static_cast<float>(Datas().userData->powerCount);
-    for (const std::vector<Errand>& errands : {free, upgrades}) {
-        const Errand& best = *std::ranges::max_element(errands, {}, &Errand::Power);
+    for (std::vector<Errand>* const errands : {&free, &upgrades}) {
+        if (isExhausted) std::erase_if(*errands, std::mem_fn(&Errand::IsForRacket));
+        const Errand& best = *std::ranges::max_element(*errands, {}, &Errand::Power);
         if (best.Power() > 0 && best.Power() >= least) return best;
     }
-    return Errand(EarnGold);
+    return isExhausted ? Choose() : Errand(EarnGold);
 }
 
 std::string Errand::Text() {

@@ -17,8 +17,9 @@ class Errand {
     // equipment or a coach that the player owns but doesn't use. Then comes the upgrade that adds
     // most power, with all levels that the player can pay for. If nothing adds at least 1 % of the
     // player's power, they should earn gold in old levels. When they have earned enough, Text()
-    // replaces this errand by an upgrade.
-    static Errand Choose();
+    // replaces this errand by an upgrade. Players who lose without stamina only get a racket if
+    // nothing else is possible, because rackets save no stamina.
+    static Errand Choose(bool isExhausted = false);
 
     // Returns where to go and what to tap there. Empty if there is nothing to do, if the player has
     // done it, or while they can't pay for it.
@@ -29,6 +30,7 @@ class Errand {
 
     explicit Errand(const ErrandKind& kind, int id = 0);
     float Power() const;
+    bool IsForRacket() const;
 
     const ErrandKind* kind_ = nullptr;
     int id_ = 0;    // the equipment or coach that the player should use; 0: none

@@ -95,9 +95,9 @@ void BattleLvData::TakeResult(const MatchReport& report) {
     if (resultInfo.lostMostBy == LostBy::Late && earlierResult_.lostMostBy == LostBy::Late)
         slowAtLevel_ = curLvId;
     if (resultInfo.HasLeftEarly()) return;  // the player continues with the last errand
-    const bool needsPower =
-        IsPlayerTooWeak() || (resultInfo.lostMostBy == LostBy::Exhausted && !WayToWin());
-    errand = needsPower && !resultInfo.isHomeWin ? Errand::Choose() : Errand();
+    const bool isExhausted = resultInfo.lostMostBy == LostBy::Exhausted;
+    const bool needsPower = IsPlayerTooWeak() || (isExhausted && !WayToWin());
+    errand = needsPower && !resultInfo.isHomeWin ? Errand::Choose(isExhausted) : Errand();
 }
 
 void BattleLvData::EndLv(const MatchReport& report) {

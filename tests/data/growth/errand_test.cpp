@@ -147,6 +147,14 @@ TEST_F(ErrandTest, ChoosesFirstWhatCostsNothingThenTheUpgradeThatAddsMost) {
     }
 }
 
+TEST_F(ErrandTest, RecommendsRacketsToExhaustedPlayersOnlyIfNothingElseIsPossible) {
+    player.equipsData->allEquipMap[BetterRacket] = {.id = BetterRacket, .lv = 1};
+    EXPECT_EQ(Errand::Choose(true).Text(), "去装备页，装备“赤焰”");
+    Own(Gold, 150);
+    EXPECT_EQ(Errand::Choose(true).Text(), "去装备页，点锻炼升1级");
+    EXPECT_EQ(Errand::Choose().Text(), "去装备页，装备“赤焰”");
+}
+
 TEST_F(ErrandTest, StaysTheSameUntilItIsDone) {
     Own(Gold, 1000);
     Errand errand = Errand::Choose();

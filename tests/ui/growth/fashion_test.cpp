@@ -4,6 +4,7 @@
 #include "core/events/fashion_events.h"
 #include "core/events/lobby_events.h"
 #include "data/growth/skin_data.h"
+#include "data/match/battle_lv_data.h"
 #include "gameserver/fashion.pb.h"
 #include "gameserver/player.pb.h"
 #include "support/lobby_test.h"
@@ -129,18 +130,25 @@ TEST_F(FashionTest, NewClothesOfAnotherTabCountTowardsTheTotal) {
 }
 
 // The outfit page lists no faces, so the player could not end their red dot. Only other servers
-// than the built-in one may still give faces.
+// than the built-in one may still give faces. Nor can the player open the page before level 11.
 TEST_F(FashionTest, TheMenusRedDotIsOnlyForClothesOfTheOutfitPage) {
     constexpr int Face = 5002;
     UIBottomMenu::Open();
     Run(0.5);
     const engine::SceneObject& dot = Node<UIBottomMenu>("rpSkinShowItem");
+    int& level = player.battleLvData->data.emplace().bestLv = 11;
     for (const int id : {Face, Second}) {
         Fashion::NotifyFashions push;
         push.add_fashions()->set_id(id);
         player.skinData->RefreshFashionData(push);
         EXPECT_EQ(dot.ActiveSelf(), id == Second);
     }
+    level = 10;
+    Dispatch(EventsDef::ON_SKIN_NEW);
+    EXPECT_FALSE(dot.ActiveSelf()) << "the page is locked";
+    level = 11;
+    Dispatch(EventsDef::ON_SKIN_NEW);
+    EXPECT_TRUE(dot.ActiveSelf());
     player.skinData->ClickNew(Second);
     EXPECT_FALSE(dot.ActiveSelf());
 }

@@ -287,7 +287,9 @@ void UIBottomMenuPanel::RefreshRedDots() {
 void UIBottomMenuPanel::RefreshSkinDot() {
     // Ignores new faces and accessories: the outfit page does not list them, so the player could
     // not end their red dot. The game's tables give none, but another server may.
-    if (View()) Nodes().rpSkinShowItem->Show(Datas().skinData->IsPartHasNew());
+    if (View())
+        Nodes().rpSkinShowItem->Show(Datas().userData->IsOpenFunction(FunctionMark::Fashion) &&
+                                     Datas().skinData->IsPartHasNew());
 }
 
 // Places the player's leaderboard title over the character's head. Hides it on other tabs and when

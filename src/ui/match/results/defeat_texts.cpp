@@ -63,6 +63,7 @@ DefeatTexts DefeatTextsInLevel() {
 
 DefeatTexts DefeatTextsInMatch(LostBy reason) {
     const int power = RobotHelper::GetPower(static_cast<int>(Datas().actorData->curFakeInfo.id));
-    const bool needsPower = reason == LostBy::Exhausted || Datas().userData->powerCount < power;
-    return DefeatTextsFor(reason, needsPower ? Errand::Choose().Text() : "");
+    const bool isExhausted = reason == LostBy::Exhausted;
+    const bool needsPower = isExhausted || Datas().userData->powerCount < power;
+    return DefeatTextsFor(reason, needsPower ? Errand::Choose(isExhausted).Text() : "");
 }
