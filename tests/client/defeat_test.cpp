@@ -89,7 +89,7 @@ TEST_F(DefeatTest, PlayerIsSentToTheExerciseBeforeTheMatchAndAfterADefeat) {
         const auto texts = Node<UISelectLv>("lvParent").GetAllInChildren<engine::Text>();
         return std::ranges::any_of(texts, [](const engine::Text* text) {
             return text->Object().ActiveInHierarchy() &&
-                   text->text.find("点锻炼") != std::string::npos;
+                   text->text.find("去装备页，锻炼") != std::string::npos;
         });
     };
     EXPECT_TRUE(NavigateTo({"UIFirstGiftPack/closeBtn"}, isAdvised));

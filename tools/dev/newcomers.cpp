@@ -266,7 +266,7 @@ class Newcomer {
         const auto says = [&](const std::string& words) { return text.find(words) != text.npos; };
         std::smatch number;
         const int count =
-            std::regex_search(text, number, std::regex("升([0-9]+)级")) ? std::stoi(number[1]) : 1;
+            std::regex_search(text, number, std::regex("([0-9]+)次")) ? std::stoi(number[1]) : 1;
         // Returns the condition that this level has risen as far as the text says.
         const auto hasRisen = [count](auto level) -> Condition {
             return [level, goal = level() + count] { return level() >= goal; };
@@ -284,11 +284,11 @@ class Newcomer {
                 return sum;
             };
         };
-        if (says("点锻炼")) {
+        if (says("，锻炼")) {
             Buy(Upgrade::Exercise, hasRisen([] { return Datas().exericeData->data->lv; }));
-        } else if (says("点球拍")) {
+        } else if (says("球拍升级")) {
             Buy(Upgrade::Racket, hasRisen(levelOf(Configs::EquipPart::Racket)));
-        } else if (says("点球鞋")) {
+        } else if (says("球鞋升级")) {
             Buy(Upgrade::Shoes, hasRisen(levelOf(Configs::EquipPart::Shoes)));
         } else if (says("装备“")) {
             for (const auto& [id, owned] : Datas().equipsData->allEquipMap)
@@ -302,13 +302,13 @@ class Newcomer {
         } else if (says("替换成")) {
             for (const int coach : coaches.FreeCoaches())
                 if (says("替换成" + CoachManager::Get(coach)->Name)) ReplaceCoach(coach);
-        } else if (says("点赠送")) {
+        } else if (says("送礼升级")) {
             const Condition isEnough = hasRisen(sumOfSlots(&CoachSlotData::coachLv));
             for (const int slot : Slots) GiveGifts(slot, isEnough);
-        } else if (says("点特训")) {
+        } else if (says("，特训")) {
             const Condition isEnough = hasRisen(sumOfSlots(&CoachSlotData::trainingLv));
             for (const int slot : Slots) TrainCoach(slot, isEnough);
-        } else if (says("点进阶")) {
+        } else if (says("，进阶")) {
             const Condition isEnough = hasRisen(sumOfSlots([&coaches](const CoachSlotData& slot) {
                 return slot.coachId == 0 ? 0 : coaches.coachData.at(slot.coachId).star;
             }));

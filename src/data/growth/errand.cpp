@@ -75,23 +75,23 @@ const ErrandKind ReplaceCoach = {
     [](int id) { return Choice(Datas().coachData->PowerAddedBy(id, false)); }};
 
 const ErrandKind Upgrades[] = {
-    {FunctionMark::Equipment, "去装备页，点锻炼升{}级",
+    {FunctionMark::Equipment, "去装备页，锻炼{}次",
      [](int) {
          const auto& exercise = Datas().exericeData->data;
          return exercise ? exercise->lv : 0;
      },
      [](int) { return Datas().exericeData->AffordableLevels(); }},
-    {FunctionMark::Equipment, "去装备页，点球拍升{}级", CountEquipmentUpgrades<EquipPart::Racket>,
+    {FunctionMark::Equipment, "去装备页，球拍升级{}次", CountEquipmentUpgrades<EquipPart::Racket>,
      UpgradesOfWorn<EquipPart::Racket>},
-    {FunctionMark::Equipment, "去装备页，点球鞋升{}级", CountEquipmentUpgrades<EquipPart::Shoes>,
+    {FunctionMark::Equipment, "去装备页，球鞋升级{}次", CountEquipmentUpgrades<EquipPart::Shoes>,
      UpgradesOfWorn<EquipPart::Shoes>},
-    {FunctionMark::Coach, "去教练页，点赠送升{}级",
+    {FunctionMark::Coach, "去教练页，送礼升级{}次",
      [](int) { return SumOfSlots([](const auto& slot) { return slot.coachLv; }); },
      [](int) { return Datas().coachData->AffordableLevels(); }},
-    {FunctionMark::FunctionMarkCoachTrain, "去教练页，点特训升{}级",
+    {FunctionMark::FunctionMarkCoachTrain, "去教练页，特训{}次",
      [](int) { return SumOfSlots([](const auto& slot) { return slot.trainingLv; }); },
      [](int) { return Datas().coachData->AffordableTraining(); }},
-    {FunctionMark::Coach, "去教练页，点进阶",
+    {FunctionMark::Coach, "去教练页，进阶{}次",
      [](int) {
          return SumOfSlots([&coaches = Datas().coachData->coachData](const auto& slot) {
              const auto coach = coaches.find(slot.coachId);

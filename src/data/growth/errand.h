@@ -2,7 +2,7 @@
 // it, also if another upgrade becomes possible that helps more.
 //
 //   Errand errand = Errand::Choose();   // after the defeat
-//   label.text = errand.Text();         // whenever the page opens: "去装备页，点锻炼升2级"
+//   label.text = errand.Text();         // whenever the page opens: "去装备页，锻炼2次"
 #pragma once
 
 #include <string>

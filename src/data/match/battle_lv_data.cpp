@@ -92,10 +92,13 @@ static const char* HintOf(int levelId) {
 void BattleLvData::TakeResult(const MatchReport& report) {
     earlierResult_ = LastResult();
     resultInfo = ResultInfo(report);
-    if (resultInfo.lostMostBy == LostBy::Late && earlierResult_.lostMostBy == LostBy::Late)
+    const LostBy reason = resultInfo.lostMostBy;
+    if (reason == LostBy::Late && earlierResult_.lostMostBy == LostBy::Late)
         slowAtLevel_ = curLvId;
+    else if (reason == LostBy::Early || reason == LostBy::SlightlyEarly)
+        slowAtLevel_ = 0;
     if (resultInfo.HasLeftEarly()) return;  // the player continues with the last errand
-    const bool isExhausted = resultInfo.lostMostBy == LostBy::Exhausted;
+    const bool isExhausted = reason == LostBy::Exhausted;
     const bool needsPower = IsPlayerTooWeak() || (isExhausted && !WayToWin());
     errand = needsPower && !resultInfo.isHomeWin ? Errand::Choose(isExhausted) : Errand();
 }
@@ -106,11 +109,15 @@ void BattleLvData::EndLv(const MatchReport& report) {
                   [this](const EndLevelChallengeRsp& response) { OnEndLvResp(response); });
 }
 
+static bool AsksForQuickSwipes(std::string_view hint) {
+    return hint.find("划快些") != hint.npos || hint.find("划得快") != hint.npos;
+}
+
 // Returns whether the player has played more than three of four returns as this hint says. A return
 // that differs in two ways counts twice. True if the hint says nothing about how to swipe.
 static bool HasFollowed(std::string_view hint, const ReturnCounts& returns) {
     const auto says = [hint](std::string_view words) { return hint.find(words) != hint.npos; };
-    const bool isQuick = says("划快些") || says("划得快");
+    const bool isQuick = AsksForQuickSwipes(hint);
     if (!isQuick && !says("不快不慢")) return true;
     if (says("中间") && returns.lostAside > 1) return false;
     const auto& swipes = returns.bySwipeTime;
@@ -149,6 +156,10 @@ const char* BattleLvData::WayToWin() const {
     switch (result.lostMostBy) {
         case LostBy::Late:
             return hasFollowed || !isSlow ? "光圈快合拢就划" : hint;
+        case LostBy::Early:
+        case LostBy::SlightlyEarly:
+            // A quick swipe ends sooner, so it has to begin later.
+            return AsksForQuickSwipes(hint) ? "光圈合拢了，再快速划" : "光圈快合拢再划";
         case LostBy::EarlySmash:
         case LostBy::LowSmash:
             return hint;

@@ -67,10 +67,9 @@ class BattleLvData : public DataModule {
     // Returns how to play against the opponent of the last level: the second line of the hint on
     // the map. Null if there is none. Players who swipe too late read another one.
     const char* Hint() const;
-    // Returns what the player should change in the way they play: what the hint says or, if they
-    // have already played like this, to swipe less far. Null if they need not change it. Late
-    // players first try to swipe in time. Those who smash too early always have to know whether
-    // they should smash at all.
+    // Returns what the player should change in the way they play: to swipe in time or, if they have
+    // lost by something else, what the hint says. If they have already played like this, to swipe
+    // less far, or null. Those who smash too early have to know whether they should smash at all.
     const char* WayToWin() const;
     int challengingLvId = 0;
     int prevBestLv = 0;  // BestLv() at the login or at the start of the last level
@@ -116,7 +115,7 @@ class BattleLvData : public DataModule {
 
     ResultInfo earlierResult_;  // LastResult() before the last match
     // The level at which the player has lost most points by swiping too late, twice running, so
-    // that quick swipes help them.
+    // that quick swipes help them. 0: none, or they have swiped too early since.
     int slowAtLevel_ = 0;
     ResultSender<Battle::EndLevelChallengeReq, Battle::EndLevelChallengeRsp> results_{
         MatchMode::Level, [this](const auto& response) { OnResult(response); }};

@@ -11,13 +11,13 @@ void RVGameStatistics::FindMistake(const HitInfo& hit) {
         mistake_ = LostBy::Nothing;
         return;
     }
-    // A swipe at the wrong time spoils the hit.
-    if (gameLogic_.actorMgr.GetHomeFieldActor()->swipeTiming.willHitBadly) return;
+    const SwipeTiming& timing = gameLogic_.actorMgr.GetHomeFieldActor()->swipeTiming;
+    if (timing.willHitBadly) return;  // the swipe at the wrong time has spoiled the hit
     const bool isClearOrDrop = !ShotTypeHelper::IsSmash(hit.shotType);
     if (isClearOrDrop && hit.freshQuality == RVBattleConst::BAD_QUALITY) mistake_ = LostBy::Early;
     // Where only smashes are wanted, a later clear would not help.
     else if (isClearOrDrop && hit.freshQuality != RVBattleConst::PERFECT_QUALITY &&
-             gameLogic_.IsWanted(hit.shotType))
+             !timing.HasWaitedForRing() && gameLogic_.IsWanted(hit.shotType))
         mistake_ = LostBy::SlightlyEarly;
     else
         mistake_ = hit.IsBadShot() ? LostBy::Exhausted : LostBy::Chance;
@@ -104,15 +104,9 @@ LostBy RVGameStatistics::ReasonOf(const FinishState& lost) const {
         return player && !player->hitMgr.waitToHit.IsEmpty() ? LostBy::Late : LostBy::NoSwipe;
     }
     if (lost.lastShotType == ShotType::Serve) return LostBy::Serve;
-    switch (mistake_) {
-        case LostBy::Exhausted:
-            return IsAimedAside() ? LostBy::Aside : mistake_;
-        case LostBy::SlightlyEarly:
-        case LostBy::Chance:
-            return IsAimedAside() ? LostBy::Aside : IsTooLong() ? LostBy::Long : mistake_;
-        default:
-            return mistake_;
-    }
+    // A sign has already explained a bad hit.
+    if (gameLogic_.badmintonLogic.lastHitInfo.IsBadShot()) return mistake_;
+    return IsAimedAside() ? LostBy::Aside : IsTooLong() ? LostBy::Long : mistake_;
 }
 
 bool RVGameStatistics::IsTooLong() const {

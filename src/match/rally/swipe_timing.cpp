@@ -22,8 +22,9 @@ class Stumble : public ActionBase {
 }  // namespace
 
 void SwipeTiming::Reset() {
-    hasRingBeenLit_ = isSmashInTime_ = willHitBadly = false;
+    hasRingBeenLit_ = isSmashInTime_ = willHitBadly = hasWaitedForRing_ = false;
     canBeTooEarly_ = true;
+    ringEndFrame_ = 0;
 }
 
 bool SwipeTiming::UpdatePlannedShot() {
@@ -34,6 +35,7 @@ bool SwipeTiming::UpdatePlannedShot() {
     const bool isSmash = ShotTypeHelper::IsSmash(planned.shotType) && gameLogic_.IsPlaying();
     const bool isTooLow = !shuttle.CanReach(config.GetMinHeight(ShotType::Stand_Smash));
     UpdateRingState(isSmash);
+    UpdateClearRing();
     // A late smash becomes a clear, except in drills and lessons where only smashes count.
     const bool hasMissed = isSmashInTime_ ? isTooLow && !IsClearWanted() : isTaught || isTooLow;
     if (isTaught && !isSmash) CheckEarlySwipe();
@@ -151,6 +153,15 @@ Fix64 SwipeTiming::SmashAngle() const {
 void SwipeTiming::UpdateRingState(bool isSmash) {
     hasRingBeenLit_ = hasRingBeenLit_ || IsSmashRingLit();
     isSmashInTime_ = isSmash && (isSmashInTime_ || (hasRingBeenLit_ && !willHitBadly));
+}
+
+void SwipeTiming::UpdateClearRing() {
+    if (!actor_.hitMgr.waitToHit.IsEmpty()) return;
+    if (ringEndFrame_ == 0 && IsTimeForClear())
+        ringEndFrame_ =
+            gameLogic_.gameFrame +
+            static_cast<int>(RingSeconds() / GameConfig::GetInstance().gameLogicInterval);
+    hasWaitedForRing_ = ringEndFrame_ > 0 && gameLogic_.gameFrame >= ringEndFrame_;
 }
 
 void SwipeTiming::CheckEarlySwipe() {

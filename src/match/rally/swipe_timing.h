@@ -74,6 +74,9 @@ class SwipeTiming {
     bool IsTimeForClear() const;
     // Returns in how many seconds the ring for a clear or drop should close if it appears now.
     Fix64 RingSeconds() const;
+    // Returns whether the player has swiped the planned clear or drop after this ring had closed. It
+    // would then hardly be a better hit if they had waited longer.
+    bool HasWaitedForRing() const { return hasWaitedForRing_; }
     // Returns whether the smash ring is lit. This ring on the court shows the player when to smash:
     // a smash that is swiped while it is lit will hit the shuttle.
     bool IsSmashRingLit() const;
@@ -97,6 +100,8 @@ class SwipeTiming {
   private:
     // Stores whether the smash ring has lit up, and whether the planned smash was swiped in time.
     void UpdateRingState(bool isSmash);
+    // Stores when the ring for a clear or drop closes, and whether the player waits for it.
+    void UpdateClearRing();
     // Reports a failed swipe if the planned clear or drop was swiped too early.
     void CheckEarlySwipe();
     // Cancels the planned smash, which misses the shuttle, and reports it.
@@ -123,4 +128,6 @@ class SwipeTiming {
     bool hasRingBeenLit_ = false;  // the smash ring has lit up
     bool isSmashInTime_ = false;   // the planned smash was swiped in time
     bool canBeTooEarly_ = true;    // false after a too early swipe, or if a smash became a clear
+    int ringEndFrame_ = 0;         // when the ring for a clear or drop closes; 0: not visible yet
+    bool hasWaitedForRing_ = false;
 };

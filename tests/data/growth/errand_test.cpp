@@ -96,11 +96,11 @@ TEST_F(ErrandTest, ChoosesFirstWhatCostsNothingThenTheUpgradeThatAddsMost) {
     } cases[] = {
         {"no gold", 1, {}, EarnGold},
         {"no gold, nothing to repeat", 1, {}, "", bestLevel(1)},
-        {"gold for two levels", 1, {{Gold, 450}}, "去装备页，点锻炼升2级"},
-        {"more gold than the account level allows", 1, {{Gold, 9000}}, "去装备页，点锻炼升4级"},
+        {"gold for two levels", 1, {{Gold, 450}}, "去装备页，锻炼2次"},
+        {"more gold than the account level allows", 1, {{Gold, 9000}}, "去装备页，锻炼4次"},
         {"the equipment page is locked", 1, {{Gold, 450}}, "", bestLevel(1)},
-        {"strings", Done, {{Gold, 300}, {Strings, 11}}, "去装备页，点球拍升2级"},
-        {"soles", Done, {{Gold, 100}, {Soles, 2}}, "去装备页，点球鞋升1级"},
+        {"strings", Done, {{Gold, 300}, {Strings, 11}}, "去装备页，球拍升级2次"},
+        {"soles", Done, {{Gold, 100}, {Soles, 2}}, "去装备页，球鞋升级1次"},
 
         // At level 16, the first racket is a little stronger than the better one at level 1. Two
         // upgrades of the better one make up for that, but not for level 20.
@@ -117,7 +117,7 @@ TEST_F(ErrandTest, ChoosesFirstWhatCostsNothingThenTheUpgradeThatAddsMost) {
         {"stronger old racket",
          Done,
          {{Gold, 1200}, {Strings, 6}},
-         "去装备页，点球拍升2级",
+         "去装备页，球拍升级2次",
          rackets({BetterRacket, 1}, {FirstRacket, 16})},
         {"much stronger old racket",
          Done,
@@ -131,11 +131,11 @@ TEST_F(ErrandTest, ChoosesFirstWhatCostsNothingThenTheUpgradeThatAddsMost) {
         {"gifts for two levels of one coach and one of another",
          Done,
          {{Gold, 320}, {SmallGift, 8}},
-         "去教练页，点赠送升3级",
+         "去教练页，送礼升级3次",
          coaches({Coach, OtherCoach})},
-        {"gear", Done, {{Gold, 600}, {Gear, 6}}, "去教练页，点特训升2级", coaches({Coach}, 0, 3)},
+        {"gear", Done, {{Gold, 600}, {Gear, 6}}, "去教练页，特训2次", coaches({Coach}, 0, 3)},
         // The first card is the coach.
-        {"cards", Done, {{Gold, 400}, {Card, 3}}, "去教练页，点进阶", coaches({Coach})},
+        {"cards", Done, {{Gold, 400}, {Card, 3}}, "去教练页，进阶1次", coaches({Coach})},
     };
     for (const auto& [situation, exercise, items, text, prepare] : cases) {
         SCOPED_TRACE(situation);
@@ -151,31 +151,31 @@ TEST_F(ErrandTest, RecommendsRacketsToExhaustedPlayersOnlyIfNothingElseIsPossibl
     player.equipsData->allEquipMap[BetterRacket] = {.id = BetterRacket, .lv = 1};
     EXPECT_EQ(Errand::Choose(true).Text(), "去装备页，装备“赤焰”");
     Own(Gold, 150);
-    EXPECT_EQ(Errand::Choose(true).Text(), "去装备页，点锻炼升1级");
+    EXPECT_EQ(Errand::Choose(true).Text(), "去装备页，锻炼1次");
     EXPECT_EQ(Errand::Choose().Text(), "去装备页，装备“赤焰”");
 }
 
 TEST_F(ErrandTest, StaysTheSameUntilItIsDone) {
     Own(Gold, 1000);
     Errand errand = Errand::Choose();
-    EXPECT_EQ(errand.Text(), "去装备页，点锻炼升3级");
+    EXPECT_EQ(errand.Text(), "去装备页，锻炼3次");
     const auto exercise = [&] {
         player.exericeData->UpgradeLv(nullptr);
         server->Answer();
         return errand.Text();
     };
-    EXPECT_EQ(exercise(), "去装备页，点锻炼升2级");
+    EXPECT_EQ(exercise(), "去装备页，锻炼2次");
     player.equipsData->allEquipMap[BetterRacket] = {.id = BetterRacket, .lv = 1};
     Own(Gold, 5000);
-    EXPECT_EQ(errand.Text(), "去装备页，点锻炼升2级");
+    EXPECT_EQ(errand.Text(), "去装备页，锻炼2次");
     EXPECT_EQ(Errand::Choose().Text(), "去装备页，装备“赤焰”");
     // The player buys something else, then earns more gold.
     Own(Gold, 300);
-    EXPECT_EQ(errand.Text(), "去装备页，点锻炼升1级");
+    EXPECT_EQ(errand.Text(), "去装备页，锻炼1次");
     Own(Gold, 0);
     EXPECT_EQ(errand.Text(), "");
     Own(Gold, 5000);
-    EXPECT_EQ(exercise(), "去装备页，点锻炼升1级");
+    EXPECT_EQ(exercise(), "去装备页，锻炼1次");
     EXPECT_EQ(exercise(), "");
 }
 
@@ -205,7 +205,7 @@ TEST_F(ErrandTest, CountsTheGiftsThatACoachHasAlreadyGot) {
     Own(Gift, 2);  // 100 points, for levels that cost 20 and 40
     player.exericeData->data->lv = 5;
     Errand errand = Errand::Choose();
-    for (const char* const text : {"去教练页，点赠送升2级", "去教练页，点赠送升1级", ""}) {
+    for (const char* const text : {"去教练页，送礼升级2次", "去教练页，送礼升级1次", ""}) {
         EXPECT_EQ(errand.Text(), text);
         player.coachData->UpgradeCoachLevel(1, player.coachData->FillGifts(1));
         server->Answer();
@@ -219,9 +219,9 @@ TEST_F(ErrandTest, AnnouncesAnUpgradeUntilThePlayerHasEarnedIt) {
     player.userData->powerCount = 1000;  // one level of exercise adds less than 1 %
     EXPECT_EQ(errand.Text(), EarnGold);
     player.userData->powerCount = 100;
-    EXPECT_EQ(errand.Text(), "去装备页，点锻炼升1级");
+    EXPECT_EQ(errand.Text(), "去装备页，锻炼1次");
     Own(Gold, 5000);
-    EXPECT_EQ(errand.Text(), "去装备页，点锻炼升1级");
+    EXPECT_EQ(errand.Text(), "去装备页，锻炼1次");
 }
 
 }  // namespace

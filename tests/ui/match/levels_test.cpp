@@ -229,7 +229,7 @@ TEST_F(LevelsTest, OpponentsCommentsAndHintsFitInTheirBubbleInAllWindows) {
             node.Init(*level, isLeft, false);
             node.RefreshState(level->LevelId);
             // The longest errands are to repeat old levels, and to buy several levels.
-            for (const auto& [gold, errand] : {std::pair(0, "再升级"), {1'000'000, "升9级"}}) {
+            for (const auto& [gold, errand] : {std::pair(0, "再升级"), {1'000'000, "9次"}}) {
                 SetItemCount(ItemConfManager::coinID, gold);
                 levels.TakeResult({.result = MatchResult::Lose, .lostMostBy = LostBy::Early});
                 node.ShowAdvice();
@@ -284,7 +284,7 @@ TEST_F(LevelsTest, ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice) {
     const int enough = level.RecommendFight, low = enough - 1;
     player.userData->accountLevel = 3;
     constexpr int Patient = 9;  // returns as the hint recommends
-    const std::string exercise = "\n去装备页，点锻炼升2级";
+    const std::string exercise = "\n去装备页，锻炼2次";
     const struct {
         int gold, power;
         LostBy lostMostBy;
@@ -334,6 +334,16 @@ TEST_F(LevelsTest, ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice) {
     UISelectLv::Open();
     Run(0.5);
     EXPECT_EQ(read(), hint + "\n上次输在“早了一点”：\n光圈快合拢再划");
+    UISelectLv::Close();
+    // Players who were always late keep their own hint, also after their errand.
+    for (const LostBy mistake : {LostBy::Late, LostBy::Late, LostBy::Exhausted})
+        levels.TakeResult({.result = MatchResult::Lose,
+                           .lostMostBy = mistake,
+                           .returns = {.bySwipeTime = {0, Patient, 0, 0}}});
+    levels.errand = {};
+    UISelectLv::Open();
+    Run(0.5);
+    EXPECT_EQ(read(), habit + "往中间划快些");
     UISelectLv::Close();
 }
 

@@ -119,7 +119,7 @@ TEST_F(ResultsTest, SaysAfterADefeatWhatToDoBetterInAllModes) {
     player.battleResultDatas->resultInfo.lostMostBy = LostBy::Late;
     UIResultScore::Open();
     EXPECT_EQ(read(static_cast<UIResultScore*>(nullptr)),
-              "输在“太晚了” 往中间划快些 去装备页，点球拍升1级 ");
+              "输在“太晚了” 往中间划快些 去装备页，球拍升级1次 ");
 }
 
 // The map shows the same: see LevelsTest.ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice.
@@ -132,7 +132,7 @@ TEST_F(ResultsTest, SaysFirstHowToPlayAndToWeakPlayersAlsoHowToGetStronger) {
     const ReturnCounts none, patient = returned(0, 20, 0, 0, 0);
     const std::string exhausted = "“体力不足”：累了，球容易飞出界",
                       patience = "别扣，不快不慢往中间划", wait = "光圈快合拢再划",
-                      exercise = "去装备页，点锻炼升9级", earn = "去旧关快速比赛，再升级";
+                      exercise = "去装备页，锻炼9次", earn = "去旧关快速比赛，再升级";
     const struct {
         int level;
         LostBy lostMostBy;
@@ -185,7 +185,7 @@ TEST_F(ResultsTest, NeverAdvisesTheOppositeOfEarlierAdvice) {
         smashes{.bySwipeTime = {0, 0, 10, 0}, .smashes = 10},
         straight{.bySwipeTime = {0, 0, 20, 0}, .lostAside = 2},
         fullLength{.bySwipeTime = {0, 0, 20, 0}, .longClears = 15, .shortClears = 5};
-    const std::string patience = "别扣，不快不慢往中间划", exercise = "去装备页，点锻炼升9级",
+    const std::string patience = "别扣，不快不慢往中间划", exercise = "去装备页，锻炼9次",
                       inTime = "光圈快合拢就划", quickly = "别扣，往中间划快些";
     struct Defeat {
         ReturnCounts returns;
@@ -207,7 +207,8 @@ TEST_F(ResultsTest, NeverAdvisesTheOppositeOfEarlierAdvice) {
          {{medium, Exhausted, "体力不足", "划得快球才平，能扣就扣"},
           {quick, Exhausted, "体力不足", exercise}}},
         {29,
-         {{medium, Late, "太晚了", inTime}, {quick, SlightlyEarly, "早了一点", "光圈快合拢再划"}}},
+         {{medium, Late, "太晚了", inTime},
+          {quick, SlightlyEarly, "早了一点", "光圈合拢了，再快速划"}}},
         // This player is always late, so only quick swipes help. Smashes still don't.
         {8,
          {{medium, Late, "太晚了", inTime},

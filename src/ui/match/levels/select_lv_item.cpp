@@ -109,14 +109,14 @@ double UISelectLvListItem::ShowAdvice() {
     showsAdvice_ = true;
     guideBubbleObj->SetActive(false);
     const std::string& hint = guideBubbleText->text;
-    const DefeatTexts texts = DefeatTextsInLevel();
-    if (texts.MainAdvice().empty()) {
-        current_->ShowTips(hint);
-        return ReadingTime(hint);
-    }
     const std::size_t lineBreak = hint.find('\n') + 1;
     std::string plain = hint.substr(0, lineBreak), bold = hint.substr(lineBreak);  // what wins
     if (const char* const wayToWin = Datas().battleLvData->Hint()) bold = wayToWin;
+    const DefeatTexts texts = DefeatTextsInLevel();
+    if (texts.MainAdvice().empty()) {
+        current_->ShowTips(plain + bold);
+        return ReadingTime(plain + bold);
+    }
     const bool hasBoth = !texts.advice.empty() && !texts.errand.empty();
     if (texts.advice.empty() || bold.find(texts.advice) == bold.npos) {
         // The bubble has room for four lines.
