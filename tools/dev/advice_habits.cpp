@@ -28,7 +28,7 @@ const Advice AllAdvice[] = {
     {{"划快些", "划得快球才平"},
      {.aim = Aim::Middle, .smashes = Smash::WhenLit, .swipeTime = Quick},
      Usual},
-    {{"快合拢", "合拢了", "太早了", "早了一点"}, {}, {.delay = -0.3f}},
+    {{"快合拢", "合拢了", "一合拢", "太早了", "早了一点"}, {}, {.delay = -0.3f}},
     {{"太晚了"}, {}, {.delay = 0.5f}},
     {{"对面中间", "打偏了"}, {.aim = Aim::Middle}, {.aim = Aim::Straight}},
     {{"偏多了"}, {.aim = Aim::Aside}, {.aim = Aim::Aside, .asideDegrees = 25}},

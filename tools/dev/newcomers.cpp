@@ -302,7 +302,7 @@ class Newcomer {
         } else if (says("替换成")) {
             for (const int coach : coaches.FreeCoaches())
                 if (says("替换成" + CoachManager::Get(coach)->Name)) ReplaceCoach(coach);
-        } else if (says("送礼升级")) {
+        } else if (says("赠送升级")) {
             const Condition isEnough = hasRisen(sumOfSlots(&CoachSlotData::coachLv));
             for (const int slot : Slots) GiveGifts(slot, isEnough);
         } else if (says("，特训")) {

@@ -85,7 +85,7 @@ const ErrandKind Upgrades[] = {
      UpgradesOfWorn<EquipPart::Racket>},
     {FunctionMark::Equipment, "去装备页，球鞋升级{}次", CountEquipmentUpgrades<EquipPart::Shoes>,
      UpgradesOfWorn<EquipPart::Shoes>},
-    {FunctionMark::Coach, "去教练页，送礼升级{}次",
+    {FunctionMark::Coach, "去教练页，赠送升级{}次",
      [](int) { return SumOfSlots([](const auto& slot) { return slot.coachLv; }); },
      [](int) { return Datas().coachData->AffordableLevels(); }},
     {FunctionMark::FunctionMarkCoachTrain, "去教练页，特训{}次",
@@ -101,7 +101,12 @@ const ErrandKind Upgrades[] = {
      [](int) { return Datas().coachData->AffordableStar(); }}};
 
 const ErrandKind EarnGold = {
-    FunctionMark::MainLevel, "去旧关快速比赛，再升级", [](int) { return 0; },
+    FunctionMark::MainLevel, "去旧关快速比赛，再升级",
+    [](int) {
+        int sum = 0;
+        for (const ErrandKind& kind : Upgrades) sum += kind.done(0);
+        return sum;
+    },
     // The first level can't be repeated before the player has won it.
     [](int) { return AffordableGain{Datas().battleLvData->BestLv() > 1 ? 1 : 0}; }};
 
@@ -154,11 +159,13 @@ Errand Errand::Choose(bool isExhausted) {
         const Errand& best = *std::ranges::max_element(*errands, {}, &Errand::Power);
         if (best.Power() > 0 && best.Power() >= least) return best;
     }
-    return isExhausted ? Choose() : Errand(EarnGold);
+    Errand errand = isExhausted ? Choose() : Errand(EarnGold);
+    errand.isExhausted_ = isExhausted;
+    return errand;
 }
 
 std::string Errand::Text() {
-    if (kind_ == &EarnGold) *this = Choose();
+    if (kind_ == &EarnGold && kind_->done(id_) < goal_) *this = Choose(isExhausted_);
     if (!kind_) return "";
     const int left = goal_ - kind_->done(id_);
     if (left <= 0) *this = {};

@@ -17,8 +17,9 @@ class Errand {
     // equipment or a coach that the player owns but doesn't use. Then comes the upgrade that adds
     // most power, with all levels that the player can pay for. If nothing adds at least 1 % of the
     // player's power, they should earn gold in old levels. When they have earned enough, Text()
-    // replaces this errand by an upgrade. Players who lose without stamina only get a racket if
-    // nothing else is possible, because rackets save no stamina.
+    // replaces this errand by an upgrade, unless they have already bought one. Players who lose
+    // without stamina only get a racket if nothing else is possible, because rackets save no
+    // stamina.
     static Errand Choose(bool isExhausted = false);
 
     // Returns where to go and what to tap there. Empty if there is nothing to do, if the player has
@@ -35,4 +36,5 @@ class Errand {
     const ErrandKind* kind_ = nullptr;
     int id_ = 0;    // the equipment or coach that the player should use; 0: none
     int goal_ = 0;  // the errand is done when ErrandKind::done() has reached this number
+    bool isExhausted_ = false;  // what Choose() was called with, to choose again
 };

@@ -153,13 +153,15 @@ const char* BattleLvData::WayToWin() const {
     const ResultInfo& result = LastResult();
     const ReturnCounts& returns = result.returns;
     const bool hasFollowed = HasFollowed(hint, returns), isSlow = slowAtLevel_ == curLvId;
+    // A quick swipe ends sooner, so it has to begin later.
+    const bool isQuick = AsksForQuickSwipes(HintOf(curLvId));
     switch (result.lostMostBy) {
         case LostBy::Late:
-            return hasFollowed || !isSlow ? "光圈快合拢就划" : hint;
+            if (isSlow && !hasFollowed) return hint;
+            return isQuick ? "光圈一合拢就划" : "光圈快合拢就划";
         case LostBy::Early:
         case LostBy::SlightlyEarly:
-            // A quick swipe ends sooner, so it has to begin later.
-            return AsksForQuickSwipes(hint) ? "光圈合拢了，再快速划" : "光圈快合拢再划";
+            return isQuick ? "光圈合拢了，再快速划" : "光圈快合拢再划";
         case LostBy::EarlySmash:
         case LostBy::LowSmash:
             return hint;

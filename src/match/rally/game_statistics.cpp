@@ -104,8 +104,12 @@ LostBy RVGameStatistics::ReasonOf(const FinishState& lost) const {
         return player && !player->hitMgr.waitToHit.IsEmpty() ? LostBy::Late : LostBy::NoSwipe;
     }
     if (lost.lastShotType == ShotType::Serve) return LostBy::Serve;
+    // In drills and lessons on smashes, a sign has already said so when the player swiped up.
+    const HitInfo& shot = gameLogic_.badmintonLogic.lastHitInfo;
+    if (gameLogic_.IsWanted(ShotType::Stand_Smash) && !gameLogic_.IsWanted(shot.shotType))
+        return LostBy::MissedSmash;
     // A sign has already explained a bad hit.
-    if (gameLogic_.badmintonLogic.lastHitInfo.IsBadShot()) return mistake_;
+    if (shot.IsBadShot()) return mistake_;
     return IsAimedAside() ? LostBy::Aside : IsTooLong() ? LostBy::Long : mistake_;
 }
 

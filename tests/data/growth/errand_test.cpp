@@ -131,7 +131,7 @@ TEST_F(ErrandTest, ChoosesFirstWhatCostsNothingThenTheUpgradeThatAddsMost) {
         {"gifts for two levels of one coach and one of another",
          Done,
          {{Gold, 320}, {SmallGift, 8}},
-         "去教练页，送礼升级3次",
+         "去教练页，赠送升级3次",
          coaches({Coach, OtherCoach})},
         {"gear", Done, {{Gold, 600}, {Gear, 6}}, "去教练页，特训2次", coaches({Coach}, 0, 3)},
         // The first card is the coach.
@@ -205,7 +205,7 @@ TEST_F(ErrandTest, CountsTheGiftsThatACoachHasAlreadyGot) {
     Own(Gift, 2);  // 100 points, for levels that cost 20 and 40
     player.exericeData->data->lv = 5;
     Errand errand = Errand::Choose();
-    for (const char* const text : {"去教练页，送礼升级2次", "去教练页，送礼升级1次", ""}) {
+    for (const char* const text : {"去教练页，赠送升级2次", "去教练页，赠送升级1次", ""}) {
         EXPECT_EQ(errand.Text(), text);
         player.coachData->UpgradeCoachLevel(1, player.coachData->FillGifts(1));
         server->Answer();
@@ -221,6 +221,23 @@ TEST_F(ErrandTest, AnnouncesAnUpgradeUntilThePlayerHasEarnedIt) {
     player.userData->powerCount = 100;
     EXPECT_EQ(errand.Text(), "去装备页，锻炼1次");
     Own(Gold, 5000);
+    EXPECT_EQ(errand.Text(), "去装备页，锻炼1次");
+}
+
+TEST_F(ErrandTest, IsDoneWhenThePlayerHasEarnedGoldAndUpgraded) {
+    Errand errand = Errand::Choose();
+    EXPECT_EQ(errand.Text(), EarnGold);
+    Own(Gold, 150);
+    player.exericeData->UpgradeLv(nullptr);
+    server->Answer();
+    EXPECT_EQ(errand.Text(), "");
+}
+
+TEST_F(ErrandTest, AnnouncesAlsoToExhaustedPlayersWhatSavesStamina) {
+    Errand errand = Errand::Choose(true);
+    EXPECT_EQ(errand.Text(), EarnGold);
+    player.equipsData->allEquipMap[BetterRacket] = {.id = BetterRacket, .lv = 1};
+    Own(Gold, 150);
     EXPECT_EQ(errand.Text(), "去装备页，锻炼1次");
 }
 

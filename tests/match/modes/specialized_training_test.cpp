@@ -81,6 +81,15 @@ TEST_F(SpecializedTrainingTest, NamesTheMainReasonWhyShuttlesHaveNotScored) {
     EXPECT_EQ(drill->MissedMostBy(), LostBy::Aside) << "shorter swipes would miss other targets";
 }
 
+// The sign for the wrong direction replaces the one for the early swipe.
+TEST_F(SpecializedTrainingTest, ClearThatFliesOutShouldHaveBeenASmash) {
+    Begin(1002, Configs::Train::SmashTrain, 2, 2);
+    drill->statisticsMgr.OnWrongSwipe(LostBy::Early);
+    drill->badmintonLogic.lastHitInfo = {.shotType = ShotType::Drop_Far,
+                                         .shotQualityLevel = RVBattleConst::BAD_QUALITY};
+    EXPECT_EQ(drill->statisticsMgr.ReasonOf({.isHomeFieldHit = true}), LostBy::MissedSmash);
+}
+
 TEST_F(SpecializedTrainingTest, SwipesRightAfterTheLandingWereTooLate) {
     for (const auto& [frames, reason] : {std::pair(10, LostBy::Late), {40, LostBy::NoSwipe}}) {
         Begin(1002, Configs::Train::SmashTrain, 2, 2);

@@ -207,7 +207,7 @@ TEST_F(ResultsTest, NeverAdvisesTheOppositeOfEarlierAdvice) {
          {{medium, Exhausted, "体力不足", "划得快球才平，能扣就扣"},
           {quick, Exhausted, "体力不足", exercise}}},
         {29,
-         {{medium, Late, "太晚了", inTime},
+         {{medium, Late, "太晚了", "光圈一合拢就划"},
           {quick, SlightlyEarly, "早了一点", "光圈合拢了，再快速划"}}},
         // This player is always late, so only quick swipes help. Smashes still don't.
         {8,
