@@ -15,8 +15,7 @@ std::string DefeatTexts::Reason(const char* beginning) const {
 
 // Returns the mistake and how to avoid it.
 static DefeatTexts TextsFor(LostBy reason, const char* wayToWin) {
-    const std::string_view way = wayToWin ? wayToWin : "";
-    const bool needsNoSmash = way.starts_with("别扣") || way.find("高远球") != way.npos;
+    const bool needsNoSmash = wayToWin && std::string_view(wayToWin).starts_with("别扣");
     switch (reason) {
         case LostBy::Nothing:
             break;
