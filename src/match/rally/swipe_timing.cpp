@@ -161,7 +161,8 @@ void SwipeTiming::UpdateClearRing() {
         ringEndFrame_ =
             gameLogic_.gameFrame +
             static_cast<int>(RingSeconds() / GameConfig::GetInstance().gameLogicInterval);
-    hasWaitedForRing_ = ringEndFrame_ > 0 && gameLogic_.gameFrame >= ringEndFrame_;
+    constexpr int Closing = 3;  // for this many frames, the ring hardly shrinks
+    hasWaitedForRing_ = ringEndFrame_ > 0 && gameLogic_.gameFrame >= ringEndFrame_ - Closing;
 }
 
 void SwipeTiming::CheckEarlySwipe() {
