@@ -66,18 +66,28 @@ float PowerOfCoach(const CoachSlotData& slot, int star) {
 // Adds up what several upgrades cost.
 class Prices {
   public:
-    // Returns false, and adds nothing, if the player can't pay for this upgrade too. `progress` is
-    // how far earlier gifts have raised the slot towards its next level.
+    // Returns false, and adds nothing, if the player can't pay for this upgrade too.
     template <class Row>
-    bool Add(const Row& upgrade, int progress = 0) {
+    bool Add(const Row& upgrade) {
+        int progress = 0;
+        return Add(upgrade, progress);
+    }
+    // The same if earlier gifts have raised the slot towards its next level. Takes from `progress`
+    // what this level needs.
+    template <class Row>
+    bool Add(const Row& upgrade, int& progress) {
         Prices sum = *this;
+        int saved = 0;
         sum.items_[ItemConfManager::coinID] += upgrade.CoinNum;
         if (upgrade.MaterialId != 0) sum.items_[upgrade.MaterialId] += upgrade.MaterialNum;
-        if constexpr (requires { upgrade.UpgradeProgress; })
-            sum.gifts_ += std::max(0, upgrade.UpgradeProgress - progress);
+        if constexpr (requires { upgrade.UpgradeProgress; }) {
+            saved = std::min(progress, upgrade.UpgradeProgress);
+            sum.gifts_ += upgrade.UpgradeProgress - saved;
+        }
         const auto isOwned = [](const auto& item) { return PlayerHas(item.first, item.second); };
         if (ProgressOfOwnedGifts() < sum.gifts_ || !std::ranges::all_of(sum.items_, isOwned))
             return false;
+        progress -= saved;
         *this = sum;
         return true;
     }
@@ -178,15 +188,18 @@ bool CoachsData::GetRedDot() const {
     });
 }
 
-AffordableGain CoachsData::AffordableLevels() const {
+// Returns what the player gets for all upgrades of this kind that they can pay for now. `next`
+// returns the row with the price of a slot's next level.
+template <class Next>
+static AffordableGain AffordableUpgrades(const std::map<int, CoachSlotData>& slots,
+                                         int CoachSlotData::*level, Next next) {
     Prices prices;
     AffordableGain gain;
-    for (auto [id, slot] : slotData) {  // copies, which get all levels that the player can buy
+    for (auto [id, slot] : slots) {  // copies, which get all levels that the player can buy
         gain.power -= PowerOfCoach(slot, 0);
-        for (const auto* row = NextLevel(slot); row && prices.Add(*row, slot.coachLvExp);
-             row = NextLevel(slot)) {
-            slot.coachLvExp = std::max(0, slot.coachLvExp - row->UpgradeProgress);
-            ++slot.coachLv;
+        for (const auto* row = next(slot); row && prices.Add(*row, slot.coachLvExp);
+             row = next(slot)) {
+            ++(slot.*level);
             ++gain.levels;
         }
         gain.power += PowerOfCoach(slot, 0);
@@ -194,19 +207,12 @@ AffordableGain CoachsData::AffordableLevels() const {
     return gain;
 }
 
+AffordableGain CoachsData::AffordableLevels() const {
+    return AffordableUpgrades(slotData, &CoachSlotData::coachLv, NextLevel);
+}
+
 AffordableGain CoachsData::AffordableTraining() const {
-    Prices prices;
-    AffordableGain gain;
-    for (auto [id, slot] : slotData) {
-        gain.power -= PowerOfCoach(slot, 0);
-        for (const auto* row = NextTraining(slot); row && prices.Add(*row);
-             row = NextTraining(slot)) {
-            ++slot.trainingLv;
-            ++gain.levels;
-        }
-        gain.power += PowerOfCoach(slot, 0);
-    }
-    return gain;
+    return AffordableUpgrades(slotData, &CoachSlotData::trainingLv, NextTraining);
 }
 
 AffordableGain CoachsData::AffordableStar() const {

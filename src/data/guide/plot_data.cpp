@@ -12,6 +12,7 @@
 #include "core/utils/ui_const.h"
 #include "data/guide/guide_data.h"
 #include "data/guide/plot_helper.h"
+#include "data/item_helper.h"
 #include "data/player_datas.h"
 #include "engine/tasks/log.h"
 #include "gameserver/guide.h"
@@ -73,8 +74,13 @@ void PlotData::SetPlotIds(std::vector<int> ids) {
 
 bool PlotData::TryGetTriggerPlotIdByInterfaceId(Configs::Interface interfaceId,
                                                 int& triggerId) const {
-    const auto found = triggerPlotIdsByInterface_.find(interfaceId);
-    triggerId = found != triggerPlotIdsByInterface_.end() ? found->second.front() : 0;
+    triggerId = 0;
+    const auto stories = triggerPlotIdsByInterface_.find(interfaceId);
+    if (stories == triggerPlotIdsByInterface_.end()) return false;
+    const bool isGiftMuted = ItemHelper::IsFirstGiftTodayToggle();
+    const auto next = std::ranges::find_if(
+        stories->second, [=](int id) { return id != FirstGiftStory || !isGiftMuted; });
+    if (next != stories->second.end()) triggerId = *next;
     return triggerId != 0;
 }
 

@@ -32,7 +32,7 @@ class PlotData : public DataModule {
     }
 
     // Finds the first story that belongs to a screen, and stores it in triggerId. Returns false if
-    // there is none.
+    // there is none. Leaves out the story of the first gift if the player wants no reminder today.
     bool TryGetTriggerPlotIdByInterfaceId(Configs::Interface interfaceId, int& triggerId) const;
     // Starts the first story that fits a situation and returns true, or returns false if there is
     // none. The meaning of `param` depends on the situation: it can be a level, a chapter or

@@ -1,14 +1,10 @@
 #include "ui/lobby/home/main_open_automation.h"
 
-#include <algorithm>
-
 #include "config/tables/enums.h"
-#include "config/tables/plot_trigger.h"
 #include "core/events/dispatch.h"
 #include "core/events/lobby_events.h"
 #include "data/guide/plot_data.h"
 #include "data/guide/plot_helper.h"
-#include "data/item_helper.h"
 #include "data/match/battle_helper.h"
 #include "data/match/battle_lv_data.h"
 #include "data/player_datas.h"
@@ -30,18 +26,8 @@ bool MainOpenAutomation::CheckStory() {
     // Looks first for a story that follows the last won level, then for a story of the home page.
     const int won = Datas().battleLvData->PreCurLv();
     if (Datas().plotData->TriggerPlot(Configs::ViceControl::ViceControlType7, won)) return true;
-    const PlotData& plots = *Datas().plotData;
     int story = 0;
-    plots.TryGetTriggerPlotIdByInterfaceId(Configs::Interface::InterfaceId1, story);
-    if (story == PlotData::FirstGiftStory && ItemHelper::IsFirstGiftTodayToggle()) {
-        // The player wants no reminder of the first gift today, but another story may be due.
-        const auto next = std::ranges::find_if(plots.triggerPlotIds, [](int id) {
-            const Configs::PlotTrigger* const row = PlotTriggerManager::Get(id);
-            return id != PlotData::FirstGiftStory && row &&
-                   row->InterfaceId == Configs::Interface::InterfaceId1;
-        });
-        story = next == plots.triggerPlotIds.end() ? 0 : *next;
-    }
+    Datas().plotData->TryGetTriggerPlotIdByInterfaceId(Configs::Interface::InterfaceId1, story);
     if (story > 0) PlotHelper::StartPlot(story);
     return story > 0;
 }

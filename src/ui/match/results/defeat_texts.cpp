@@ -45,7 +45,7 @@ static DefeatTexts TextsFor(LostBy reason, const char* wayToWin) {
             // Exhausted players, too, win more by another way to play than by a little more power.
             return {"体力不足", "累了，球容易飞出界", wayToWin ? wayToWin : ""};
         case LostBy::Chance:
-            return {"出界和下网", "", wayToWin ? wayToWin : "光圈快合拢，往中间划"};
+            return {"出界、没过网", "", wayToWin ? wayToWin : "每一拍都打到对面中间"};
     }
     return {};
 }
