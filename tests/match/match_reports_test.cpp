@@ -129,3 +129,28 @@ TEST_F(MatchReportsTest, NamesTheMistakeThatHasLostMostPoints) {
     statistics.homeCourtScore = statistics.awayCourtScore;
     EXPECT_EQ(statistics.LostMostBy(), Nothing) << "the player has left a match without need";
 }
+
+TEST_F(MatchReportsTest, FindsOutWhyAShotOfThePlayerIsOut) {
+    using enum LostBy;
+    constexpr int Good = RVBattleConst::PERFECT_QUALITY, Bad = RVBattleConst::BAD_QUALITY;
+    const Fix64_3 besideTheCourt(4, 0, 4), behindIt(0, 0, 8);
+    const struct {
+        Fix64_3 landing;
+        int direction, quality;  // direction 90: straight ahead
+        LostBy reason;
+    } cases[] = {{besideTheCourt, 60, Good, Aside},
+                 {besideTheCourt, 90, Good, Chance},  // by its random deviation
+                 {behindIt, 90, Good, Long},
+                 {behindIt, 90, Bad, Early}};  // a sign has already said so
+    for (const auto& [landing, direction, quality, reason] : cases) {
+        Shuttle().lastHitInfo = {.launchDirection = direction,
+                                 .hitActorID = Home().id,
+                                 .hitPoint = {0, 1, -4},
+                                 .shotType = ShotType::Drop_Far,
+                                 .shotQualityLevel = quality,
+                                 .freshQuality = quality};
+        Shuttle().curPosition = landing;
+        logic->statisticsMgr.FindMistake(Shuttle().lastHitInfo);
+        EXPECT_EQ(logic->statisticsMgr.ReasonOf({.isHomeFieldHit = true}), reason) << direction;
+    }
+}
