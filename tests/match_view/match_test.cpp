@@ -269,6 +269,9 @@ TEST_F(WatchedMatchTest, NamesTheMistakeThatHasLostThePoint) {
     };
     using enum LostBy;
     EXPECT_EQ(finish(NoSwipe, false), ShowImgType::NoSwipe);
+    logic.statisticsMgr.noSwipeFrame = logic.gameFrame = 1;
+    logic.statisticsMgr.OnSwipe();
+    EXPECT_EQ(hud.actorTip, ShowImgType::TooLate) << "the player has swiped after the landing";
     EXPECT_EQ(finish(SlightlyEarly), ShowImgType::SlightlyEarly);
     EXPECT_EQ(finish(Exhausted), ShowImgType::Exhausted);
     EXPECT_EQ(finish(Nothing), ShowImgType::Missed) << "the opponent has not returned the shot";

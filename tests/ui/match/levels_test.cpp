@@ -330,7 +330,8 @@ TEST_F(LevelsTest, ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice) {
     }
     // After the errand, the map does not name another one, although the player can pay for it.
     player.exericeData->data->lv += 2;
-    SetItemCount(20006, 50);  // strings for the racket
+    SetItemCount(20006, 50);                           // strings for the racket
+    levels.TakeResult({.result = MatchResult::Lose});  // the player has left the next match
     UISelectLv::Open();
     Run(0.5);
     EXPECT_EQ(read(), hint + "\n上次输在“早了一点”：\n光圈快合拢再划");

@@ -215,7 +215,9 @@ TEST_F(ResultsTest, NeverAdvisesTheOppositeOfEarlierAdvice) {
           {medium, Late, "太晚了", quickly},
           {smashes, EarlySmash, "扣早了", quickly},
           {quick, Exhausted, "体力不足", exercise},
-          {quick, Late, "太晚了", inTime}}},
+          {quick, Late, "太晚了", inTime},
+          {quick, Early, "太早了", "光圈快合拢再划"},  // no longer late
+          {quick, Exhausted, "体力不足", patience}}},
     };
     player.userData->accountLevel = 20;  // much exercise is allowed
     player.battleLvData->data->bestLv = 30;
