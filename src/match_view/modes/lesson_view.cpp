@@ -105,7 +105,7 @@ void RVLessonGameView::OnProgressUpdate(int stepId) {
 }
 
 void RVLessonGameView::OnBadmintonFallTips(Fix64_3 downPos, bool isMyHit) {
-    if (badmintonView.IsExplainedBySign(isMyHit)) return;
+    if (rallySigns.IsExplainedBySign(isMyHit)) return;
     const GuideBaseTask* const task = Task();
     const Fix64Bounds* const zone =
         task ? BadmintonViewConfig::GuideBadmintonFallPosition(task->config.intParam) : nullptr;
@@ -146,7 +146,7 @@ void RVTrainGameView::OnSingleFinish(const FinishState& finishState) {
     MatchHud::Current().HideServeTips();
     HideHint();
     const bool isWonByPlayer = finishState.isHomeFieldWin && finishState.isHomeFieldHit;
-    if (!isWonByPlayer || badmintonView.IsExplainedBySign(true)) return;
+    if (!isWonByPlayer || rallySigns.IsExplainedBySign(true)) return;
     const ShotType shot = finishState.lastShotType;
     if (shot == ShotType::Drop_Far && lesson_.IsWanted(ShotType::Drop_Near))
         LessonBoard::Current().ShowHint("打成高远球了，请少滑动一些");

@@ -2,7 +2,6 @@
 
 #include "core/analytics_reports.h"
 #include "core/app.h"
-#include "core/events/match_events.h"
 #include "core/utils/pause_utils.h"
 #include "engine/draw/shapes.h"
 #include "engine/tasks/clock.h"
@@ -29,14 +28,6 @@ constexpr float ShuttleEasing = 0.8f;
 constexpr float ShadowHeight = 0.3f;
 constexpr float FakeVelocityRate = 0.18f, FakeVelocityDecayRatio = 0.5f;
 constexpr float ShakeFrequency = 2;
-// For this many logic frames, a sign about a hit does not replace a sign about a wrong swipe.
-constexpr int FramesToRead = 25;
-// For how many seconds a sign explains why a point is lost or does not count. Except in drills, the
-// next serve follows later.
-constexpr float LostPointSeconds = 2;
-// A clear that stays below this height, in metres, is called flat. The receiver can hardly ever
-// smash a flat clear, but nearly every other one.
-constexpr Fix64 FlatClear{2.4f};
 
 std::string HitSound(const HitType2Asset* asset, SwipeTimeType swipeTime) {
     const char* name = nullptr;
@@ -75,78 +66,12 @@ void Restart(const engine::Ref<engine::TimelineDirector>& timeline) {
     timeline->Play();
 }
 
-// Returns whether signs explain swipes at the wrong time. In the first levels, the guides do this.
-bool AreMistakesExplained() {
-    const MatchGuide& guide = MatchGuide::Current();
-    return guide.IsTimingTaught() || !guide.GuideAwayScoreIsAdd();
-}
-
 }  // namespace
-
-ShowImgType SignOf(LostBy mistake) {
-    switch (mistake) {
-        case LostBy::Nothing:
-        case LostBy::Chance:
-            break;
-        case LostBy::Serve:
-            return ShowImgType::ServeMiss;
-        case LostBy::NoSwipe:
-            return ShowImgType::NoSwipe;
-        case LostBy::Late:
-            return ShowImgType::TooLate;
-        case LostBy::Early:
-            return ShowImgType::TooEarly;
-        case LostBy::EarlySmash:
-            return ShowImgType::EarlySmash;
-        case LostBy::LowSmash:
-            return ShowImgType::TooLow;
-        case LostBy::MissedSmash:
-            return ShowImgType::MissedSmash;
-        case LostBy::Aside:
-            return ShowImgType::Aside;
-        case LostBy::Long:
-            return ShowImgType::Long;
-        case LostBy::SlightlyEarly:
-            return ShowImgType::SlightlyEarly;
-        case LostBy::Exhausted:
-            return ShowImgType::Exhausted;
-    }
-    return ShowImgType::Bad;
-}
 
 RVBadmintonView::RVBadmintonView(RVGameView& gameView, RVGameScene& scene)
     : gameView_(gameView), logic_(gameView.gameLogic.badmintonLogic), scene_(&scene) {
     if (scene.badminton) effect_ = scene.badminton->GetInChildren<engine::TrailRenderer>(true);
     JumpTo(Vector3(logic_.curPosition));
-    EventDispatcher& events = gameView.gameLogic.Dispatcher();
-    events.Register(EventsDef::ON_SWIPE_FAIL, this, &RVBadmintonView::OnSwipeFail);
-}
-
-void RVBadmintonView::OnSwipe(ShotType shot) {
-    const RVGameLogic& logic = gameView_.gameLogic;
-    // All shots count in ordinary matches. A swipe has no effect after the rally, after the
-    // player's own shot, or while the character stumbles.
-    if (logic.gameType == GameType::Normal || !logic.IsPlaying()) return;
-    const Actor& player = *logic.actorMgr.GetHomeFieldActor();
-    if (!player.IsOpponentHitting() || player.IsInAction()) return;
-    const bool isSmash = ShotTypeHelper::IsSmash(shot);
-    isWrongDirection_ = !logic.IsWanted(shot) && isSmash != logic.IsWanted(ShotType::Stand_Smash);
-    if (isWrongDirection_)
-        MatchHud::Current().AddActorTip(
-            isSmash ? ShowImgType::WrongDirection : ShowImgType::MissedSmash, player.id,
-            LostPointSeconds);
-}
-
-void RVBadmintonView::OnSwipeFail(LostBy mistake) {
-    const RVGameLogic& logic = gameView_.gameLogic;
-    const Actor& player = *logic.actorMgr.GetHomeFieldActor();
-    // Except in the first levels, the smash ring stays dark after a mistake, so most further
-    // smashes at this shuttle fail. The first sign explains why.
-    if (isWrongDirection_ || (isMistakeExplained_ && player.swipeTiming.willHitBadly)) return;
-    lastTipFrame_ = logic.gameFrame;
-    isMistakeExplained_ = true;
-    MatchHud::Current().AddActorTip(SignOf(mistake), player.id,
-                                    logic.IsPlaying() ? 1 : LostPointSeconds);
 }
 
 void RVBadmintonView::UpdateTime(float deltaTime) {
@@ -288,8 +213,8 @@ void RVBadmintonView::OnReady() {
     if (scene_->badminton) scene_->badminton->Transform().SetEuler({90, 0, 0});
     scene_->CloseAllTrail();
     gameView_.auxiliaryShowMgr.ClearAll();
+    gameView_.rallySigns.OnReady();
     isInServe_ = true;
-    isMistakeExplained_ = isWrongDirection_ = false;
     moveEnable_ = false;
     fakeVelocity_ = {};
     gameView_.OnReady();
@@ -320,43 +245,6 @@ void RVBadmintonView::ShowHitEffect(const HitInfo& hitInfo, const HitType2Asset*
          Vector3(hitInfo.hitPoint) + racketOffset_);
 }
 
-// Shows the name of the shot, or why it went wrong.
-void RVBadmintonView::ShowHitTip(const HitInfo& hitInfo) {
-    const Actor* const hitter = gameView_.gameLogic.actorMgr.GetActor(hitInfo.hitActorID);
-    const MatchGuide& guide = MatchGuide::Current();
-    ShotType type = ShotTypeHelper::GetBaseShotType(hitInfo.shotType);
-    // OnSwipeFail() may have just shown a sign that explains why this shot is bad. Don't replace
-    // this sign: the player would think that the new one is about the latest swipe.
-    const std::optional<int> lastTipFrame = std::exchange(lastTipFrame_, {});
-    const bool isPlayers = hitter && hitter->isPlayerControl;
-    if (!isPlayers) isMistakeExplained_ = isWrongDirection_ = false;
-    if (isWrongDirection_) return;
-    if (isPlayers && lastTipFrame && gameView_.gameLogic.gameFrame - *lastTipFrame < FramesToRead)
-        return;
-    const LostBy mistake = gameView_.gameLogic.statisticsMgr.Mistake();
-    if (isPlayers && hitInfo.IsBadShot() &&
-        (mistake == LostBy::Exhausted || AreMistakesExplained())) {
-        isMistakeExplained_ = true;
-        return MatchHud::Current().AddActorTip(lastTipFrame ? ShowImgType::Bad : SignOf(mistake),
-                                               hitter->id, 1);
-    }
-    // In the lesson on smashes, the opponent's smashes are turned into high, slow shots. Show the
-    // name of such a shot.
-    if (hitter && !hitter->isHomeCourt && guide.IsInGuide_5() && ShotTypeHelper::IsSmash(type))
-        type = ShotType::Drop_Far;
-    // Some opponents aim drops at the player's back line. These are high and deep, so players would
-    // not call them drops.
-    const BadmintonBaseConfig& config = gameView_.gameLogic.gameData.baseConfig;
-    if (hitter && hitter->IsRobot() && type == ShotType::Drop_Near &&
-        config.GetHalfCourtRowColumn(PredictLanding(config, hitInfo)).row == 0)
-        type = ShotType::Drop_Far;
-    // Lessons and drills on clears also count flat ones.
-    if (type == ShotType::Drop_Far && gameView_.gameLogic.gameType == GameType::Normal &&
-        PredictGreatestHeight(config, hitInfo) < FlatClear)
-        return MatchHud::Current().AddActorTip(ShowImgType::Flat, hitInfo.hitActorID, 1);
-    MatchHud::Current().AddActorHitTip(type, hitInfo.hitActorID, 1);
-}
-
 void RVBadmintonView::OnHit(const HitInfo& hitInfo) {
     if (!scene_) return;
     const bool isServe = std::exchange(isInServe_, false);
@@ -383,7 +271,7 @@ void RVBadmintonView::OnHit(const HitInfo& hitInfo) {
     ShowGhost(asset && asset->isShotGhostShadow);
     gameView_.PlayAudio(HitSound(asset, hitInfo.swipeTimeType));
     ShowHitEffect(hitInfo, asset);
-    ShowHitTip(hitInfo);
+    gameView_.rallySigns.OnHit(hitInfo);
 
     ActorView* const hitter = gameView_.actorViewMgr.TryGetView(hitInfo.hitActorID);
     if (hitter) hitter->OnHit(hitInfo);
@@ -395,46 +283,6 @@ void RVBadmintonView::OnHit(const HitInfo& hitInfo) {
     if (const auto& cameras = App::Instance->virtualCameraManager)
         cameras->Shake(asset->sharkDuration, asset->sharkPower, ShakeFrequency);
     if (asset->shakeType != ShakeType::None) MatchHud::Current().Vibrate(asset->shakeType);
-}
-
-void RVBadmintonView::ShowLandingTip(const FinishState& finishState) {
-    const Fix64_3& position = logic_.curPosition;
-    const bool inCourt =
-        gameView_.gameLogic.gameData.baseConfig.courtData.venueBounds.Contains(position);
-    const bool hasHitNet = finishState.endReason == EndReasonType::SelfNet ||
-                           finishState.endReason == EndReasonType::OpponentNet;
-    if (finishState.lastShotType == ShotType::Serve &&
-        finishState.isHomeFieldHit != finishState.isHomeFieldWin)
-        MatchHud::Current().AddBadmintonTip(ShowImgType::ServeMiss, 1);
-    else if (!inCourt)
-        MatchHud::Current().AddBadmintonTip(ShowImgType::OutBouds, 1);
-    else if (!hasHitNet && !BadmintonViewConfig::forbiddenShowTipBounds.Contains(position))
-        MatchHud::Current().AddBadmintonTip(ShowImgType::InBounds, 1);
-}
-
-bool RVBadmintonView::IsSwipeTooLate() const {
-    const Actor* const player = gameView_.gameLogic.actorMgr.GetHomeFieldActor();
-    return player && !player->hitMgr.waitToHit.IsEmpty();
-}
-
-// Says that the opponent has missed the shuttle, or which mistake of the player has lost the point.
-void RVBadmintonView::ShowMistake(const FinishState& finishState) const {
-    const RVGameLogic& logic = gameView_.gameLogic;
-    const Actor* const player = logic.actorMgr.GetHomeFieldActor();
-    const Actor* const opponent = logic.actorMgr.GetAwayFieldActor();
-    if (opponent && logic.gameType == GameType::Normal && finishState.isHomeFieldHit &&
-        finishState.isHomeFieldWin)
-        MatchHud::Current().AddActorTip(ShowImgType::Missed, opponent->id, LostPointSeconds);
-    const LostBy mistake = finishState.lostBy;
-    // Serves have a sign at the shuttle.
-    if (!player || isWrongDirection_ || mistake == LostBy::Nothing || mistake == LostBy::Serve ||
-        mistake == LostBy::Chance)
-        return;
-    // Lessons and the guides of the first levels give hints of their own, except on late swipes.
-    const bool isLesson = logic.statisticsMgr.isForbidden;
-    const bool isLate = mistake == LostBy::Late || (mistake == LostBy::NoSwipe && !isLesson);
-    if ((isLesson || !AreMistakesExplained()) && (isMistakeExplained_ || !isLate)) return;
-    MatchHud::Current().AddActorTip(SignOf(mistake), player->id, LostPointSeconds);
 }
 
 // Returns whether the player has won a point. A lesson only counts the shot that it teaches, and a
@@ -481,8 +329,7 @@ void RVBadmintonView::OnSingleFinish(const FinishState& finishState) {
     ShowGhost(false);
     if (scene_ && logic_.curPosition.y <= Fix64::Zero)
         Play(scene_->landEff, Vector3(logic_.curPosition));
-    ShowLandingTip(finishState);
-    ShowMistake(finishState);
+    gameView_.rallySigns.OnSingleFinish(finishState);
     if (IsPointWon(finishState) && isOpenWinAudio) gameView_.PlayAudio("win");
     PlayReactions(finishState);
     ShowPoint(finishState);
@@ -505,7 +352,7 @@ void RVBadmintonView::OnBadmintonFallCalcEnd(const Fix64_3& fallPos, const HitIn
 
 void RVBadmintonView::FallNet() {
     if (scene_) Restart(scene_->inNet);
-    MatchHud::Current().AddBadmintonTip(ShowImgType::FallNet, 1);
+    gameView_.rallySigns.OnFallNet();
 }
 
 bool RVBadmintonView::IsInAir() const {

@@ -2,8 +2,6 @@
 // an effect to each hit, and lets it bounce on the floor after a rally.
 #pragma once
 
-#include <optional>
-
 #include "engine/draw/line.h"
 #include "match/fix/fix64_3.h"
 #include "match/records/hit_info.h"
@@ -15,13 +13,8 @@ class RVGameScene;
 class RVGameView;
 struct FinishState;
 struct HitType2Asset;
-enum class LostBy;
-enum class ShowImgType;
 
-// Returns the sign that names this mistake of the player. The score board uses the same words.
-ShowImgType SignOf(LostBy mistake);
-
-class RVBadmintonView : public engine::Owner, public IPositionable {
+class RVBadmintonView : public IPositionable {
   public:
     // The visible shuttle may always fly this fast, in metres per second, to reach the racket or
     // the simulated shuttle. Some shots are faster.
@@ -35,9 +28,6 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     void UpdateTime(float deltaTime);
 
     void OnReady();
-    // Shows a sign if a lesson or drill teaches swipes in the opposite direction. Shots in the
-    // wrong direction don't count there, even if they win the rally.
-    void OnSwipe(ShotType shot);
     void OnHit(const HitInfo& hitInfo);
     void OnSingleFinish(const FinishState& finishState);
     void OnBadmintonFallCalcEnd(const Fix64_3& fallPos, const HitInfo& lastHitInfo);
@@ -47,20 +37,10 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     void OnAllFinish();
     void ShowBadminton(bool isShow);
     bool IsInAir() const;
-    // Returns whether a sign explains the player's mistake by a swipe at the wrong time or in the
-    // wrong direction. Other hints would contradict it. Can be called before OnSingleFinish() shows
-    // the sign for a late swipe.
-    bool IsExplainedBySign(bool isOwnHit) const {
-        return isMistakeExplained_ || isWrongDirection_ || (!isOwnHit && IsSwipeTooLate());
-    }
 
     engine::Vector3 GetPosition() const override;
 
   private:
-    // Returns whether the player's last swipe came after the shuttle had become too low to hit. The
-    // planned shot then still waits when the shuttle has landed.
-    bool IsSwipeTooLate() const;
-
     // A predicted position of the simulated shuttle, and the number of logic frames until then.
     struct FuturePosition {
         Fix64_3 position;
@@ -95,11 +75,7 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     void Bounce(float deltaTime);
     void ShowGhost(bool isShow);
     void ShowTrail(const HitInfo& hitInfo, const HitType2Asset* asset);
-    void ShowHitTip(const HitInfo& hitInfo);
-    void OnSwipeFail(LostBy mistake);
     void ShowHitEffect(const HitInfo& hitInfo, const HitType2Asset* asset);
-    void ShowLandingTip(const FinishState& finishState);
-    void ShowMistake(const FinishState& finishState) const;
     bool IsPointWon(const FinishState& finishState) const;
     void ShowPoint(const FinishState& finishState);
     void PlayReactions(const FinishState& finishState) const;
@@ -109,13 +85,6 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     engine::Ref<RVGameScene> scene_;
     engine::Ref<engine::TrailRenderer> effect_;  // the shuttle's own trail, for all shots
 
-    // The logic frame in which a sign explained a wrong swipe. Empty after a hit.
-    std::optional<int> lastTipFrame_;
-    // A sign has explained a wrong swipe or an early hit. Reset before the serve and by each hit of
-    // the opponent.
-    bool isMistakeExplained_ = false;
-    // OnSwipe() has shown a sign about the latest swipe. Reset like isMistakeExplained_.
-    bool isWrongDirection_ = false;
     bool isInServe_ = false;         // before the serve, the shuttle follows the simulation exactly
     bool moveEnable_ = false;        // true from the first hit on
     bool isReachingRacket_ = false;  // after a hit, until the visible shuttle is at the racket

@@ -13,7 +13,8 @@ RVGameView::RVGameView(RVGameLogic& logic, RVGameScene& scene)
       gameScene(&scene),
       badmintonView(*this, scene),
       actorViewMgr(*this),
-      auxiliaryShowMgr(*this, scene) {}
+      auxiliaryShowMgr(*this, scene),
+      rallySigns(logic) {}
 
 void RVGameView::UpdateTime(float deltaTime) {
     interpolation.OnFrame(gameLogic, deltaTime);

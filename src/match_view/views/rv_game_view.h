@@ -4,6 +4,7 @@
 
 #include "match_view/breaks/battle_view_logic.h"
 #include "match_view/views/actor_view_mgr.h"
+#include "match_view/views/rally_signs.h"
 #include "match_view/views/rv_auxiliary_show.h"
 #include "match_view/views/rv_badminton_view.h"
 
@@ -22,6 +23,7 @@ class RVGameView : public engine::Owner {
     ActorViewMgr actorViewMgr;
     std::unique_ptr<BattleViewLogic> viewLogic;  // null in lessons and drills
     RVAuxiliaryShow auxiliaryShowMgr;
+    RallySigns rallySigns;
 
     // Called by MatchPresenter and RVBadmintonView. The views of lessons and drills override some
     // of these functions.
@@ -35,7 +37,7 @@ class RVGameView : public engine::Owner {
     virtual void OnReady();
     virtual void OnSingleFinish(const FinishState& finishState);
     // Called when the player has swiped a shot.
-    virtual void OnHitOpAdd(const HitOp& op) { badmintonView.OnSwipe(op.shotType); }
+    virtual void OnHitOpAdd(const HitOp& op) { rallySigns.OnSwipe(op.shotType); }
 
     void OnHit(const HitInfo& info);
     // Shows or hides the sign above the player who serves next, and the marked area if this is the
