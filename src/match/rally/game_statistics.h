@@ -42,7 +42,8 @@ struct RVGameCounters {
     int playerCurHitCount = 0;         // hits in the current rally
     int missedSmashCount = 0;          // see SwipeTiming::HasMissedSmash()
     std::array<int, 4> swipeCounts{};  // clears and drops; the index is a SwipeTimeType
-    std::array<int, 13> lostPoints{};  // the index is a LostBy
+    // The index is a LostBy.
+    std::array<int, static_cast<std::size_t>(LostBy::Chance) + 1> lostPoints{};
     // The logic frame in which the player lost the last point by NoSwipe. 0: by another mistake.
     int noSwipeFrame = 0;
 };
