@@ -1,7 +1,11 @@
 // Plays the game like a new player, without a window and faster than real time.
 #include <fmt/format.h>
 
+#include "advice_habits.h"
 #include "command.h"
+#include "config/tables/level_conf.h"
+#include "data/match/battle_lv_data.h"
+#include "data/player_datas.h"
 #include "drive/game_tour.h"
 #include "drive/local_game.h"
 #include "drive/screen_monitor.h"
@@ -31,6 +35,13 @@ std::string FormatTime(double seconds) {
     return fmt::format("{:3}:{:02}", minutes, static_cast<int>(seconds) % 60);
 }
 
+// Returns how players play who read the hint on the map.
+Habits HabitsByHint() {
+    const Configs::LevelConf* const level = LevelConfManager::Get(Datas().battleLvData->BestLv());
+    const dev::Advice* const hint = level ? dev::AdviceIn(level->PreviewText) : nullptr;
+    return hint ? hint->followers : Habits{};
+}
+
 bool Play(GameTour tour, LocalGame& game, const ScreenMonitor& monitor, dev::PictureSheet& sheet) {
     const dev::LogTail log;
     constexpr double Frame = 1 / 60.0;
@@ -40,6 +51,7 @@ bool Play(GameTour tour, LocalGame& game, const ScreenMonitor& monitor, dev::Pic
                        tour.Tries() > 1 ? fmt::format(", after {} matches", tour.Tries()) : "");
             std::fflush(stdout);
             sheet.AddScreen();
+            tour.SetHabits(HabitsByHint());
         }
         const std::size_t known = monitor.Faults().size();
         game.Step(Frame);
@@ -60,7 +72,7 @@ bool Play(GameTour tour, LocalGame& game, const ScreenMonitor& monitor, dev::Pic
 int PlayTours(const std::string& file, int seed) {
     engine::Log::SetTerminalLevel(engine::LogLevel::Error);
     engine::Random::Seed(seed);
-    LocalGame game;
+    LocalGame game({.seed = seed});
     const ScreenMonitor monitor;
     dev::PictureSheet sheet(8);
     bool isDone = Play(GameTour(NewPlayerTour()), game, monitor, sheet);

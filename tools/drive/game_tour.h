@@ -46,6 +46,8 @@ class GameTour {
     bool IsStuck() const;
     double Time() const { return time_; }
     const UiNavigator& Navigator() const { return navigator_; }
+    // Sets how the player plays the next matches.
+    void SetHabits(const Habits& habits) { navigator_.habits = habits; }
 
   private:
     std::vector<TourStop> stops_;
