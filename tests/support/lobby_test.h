@@ -13,6 +13,7 @@
 #pragma once
 
 #include "config/table.h"
+#include "config/tables/box.h"
 #include "core/events/dispatch.h"
 #include "core/events/reward_events.h"
 #include "core/red_dots/red_point_module.h"
@@ -72,6 +73,10 @@ class LobbyTest : public PanelTest, public engine::Owner, private NetworkScreen 
     std::string TakeSounds() { return std::exchange(sounds_, {}); }
     void SetItemCount(int item, std::int64_t count) const {
         player.itemDatas->GenItem(item, count);
+    }
+    // After a defeat, the game advises players to open the chests that they own.
+    void RemoveChests() const {
+        BoxManager::ForEach([this](const Configs::Box* chest) { SetItemCount(chest->Id, 0); });
     }
     // Starts a new day on the server and in the game, then runs the game for this time.
     void BeginDay(double seconds = 0.5) {

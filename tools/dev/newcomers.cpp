@@ -25,6 +25,7 @@
 #include "data/match/actor_data.h"
 #include "data/match/battle_lv_data.h"
 #include "data/player_datas.h"
+#include "data/rewards/chest_util.h"
 #include "data/user_datas.h"
 #include "drive/game_tour.h"
 #include "drive/local_game.h"
@@ -248,10 +249,15 @@ class Newcomer {
     // Does what the map advises after a defeat.
     void FollowAdvice() {
         std::string text = ReadAdvice();
-        if (text.find("去旧关快速比赛") != text.npos) {
+        const auto says = [&text](const char* words) { return text.find(words) != text.npos; };
+        if (says("打开礼盒")) {
+            OpenChests();
+            text = ReadAdvice();  // now names an upgrade, if the player has enough gold
+        }
+        if (says("去旧关快速比赛")) {
             RepeatLevels();
             GoHome();
-            text = ReadAdvice();  // now names an upgrade, if the player has earned enough
+            text = ReadAdvice();
         }
         DoErrand(text);
         GoHome();
@@ -290,7 +296,7 @@ class Newcomer {
             Buy(Upgrade::Racket, hasRisen(levelOf(Configs::EquipPart::Racket)));
         } else if (says("球鞋升级")) {
             Buy(Upgrade::Shoes, hasRisen(levelOf(Configs::EquipPart::Shoes)));
-        } else if (says("装备“")) {
+        } else if (says("装备“") || says("穿上“")) {
             for (const auto& [id, owned] : Datas().equipsData->allEquipMap)
                 if (const auto* equip = Equip1Manager::Get(id);
                     equip && says("“" + equip->Name + "”"))
@@ -314,6 +320,13 @@ class Newcomer {
             }));
             for (const int slot : Slots) AddStars(slot, isEnough);
         }
+    }
+
+    void OpenChests() {
+        Reach({"no chest is left",
+               {"UIChest/openChestBtn", "UIMain/TreasureBoxBtn", "UIBottomMenu/tagMain"},
+               [] { return ChestUtil::UnopenedChests() == 0; }});
+        GoHome();
     }
 
     // Repeats won levels until the player reaches the next account level or has no stamina left.

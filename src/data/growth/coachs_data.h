@@ -112,11 +112,10 @@ class CoachsData : public CoachList, public CoachLooks {
     bool GetCoachListItemRedDot(int slotId, int targetCoachId) const;
     bool GetRedDot() const;
 
-    // Return what the player gets for levels and training in all slots together.
+    // Return what the player gets in all slots together.
     AffordableGain AffordableLevels() const;
     AffordableGain AffordableTraining() const;
-    // Returns what the player gets for one star of a coach in a slot: the one that adds most power.
-    AffordableGain AffordableStar() const;
+    AffordableGain AffordableStars() const;
     // Returns how much power a coach without a slot would add: in an empty slot, or in place of
     // another coach who has fewer stars. 0 if there is no such slot.
     float PowerAddedBy(int coachId, bool inEmptySlot) const;

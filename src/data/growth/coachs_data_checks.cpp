@@ -215,14 +215,20 @@ AffordableGain CoachsData::AffordableTraining() const {
     return AffordableUpgrades(slotData, &CoachSlotData::trainingLv, NextTraining);
 }
 
-AffordableGain CoachsData::AffordableStar() const {
-    AffordableGain best;
+AffordableGain CoachsData::AffordableStars() const {
+    Prices prices;
+    AffordableGain gain;
     for (const auto& [id, slot] : slotData) {
-        if (!CanCoachSlotStarUp(id)) continue;
-        const int star = StarOf(slot.coachId);
-        best = {1, std::max(best.power, PowerOfCoach(slot, star + 1) - PowerOfCoach(slot, star))};
+        const int owned = StarOf(slot.coachId);
+        int star = owned;
+        while (const auto* const row = NextStar(slot.coachId, star)) {
+            if (!prices.Add(*row)) break;
+            ++star;
+        }
+        gain.levels += star - owned;
+        gain.power += PowerOfCoach(slot, star) - PowerOfCoach(slot, owned);
     }
-    return best;
+    return gain;
 }
 
 float CoachsData::PowerAddedBy(int coachId, bool inEmptySlot) const {

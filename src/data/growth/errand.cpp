@@ -14,6 +14,7 @@
 #include "data/growth/exercise_data.h"
 #include "data/match/battle_lv_data.h"
 #include "data/player_datas.h"
+#include "data/rewards/chest_util.h"
 #include "data/user_datas.h"
 
 using Configs::EquipPart, Configs::FunctionMark;
@@ -31,11 +32,6 @@ namespace {
 
 AffordableGain Choice(float power) {
     return {power > 0 ? 1 : 0, power};
-}
-
-float PowerByWearing(int equipId) {
-    const int worn = Datas().equipsData->GetCurEquipId(Equip1Manager::Get(equipId)->Part);
-    return EquipHelper::PowerOf(equipId) - EquipHelper::PowerOf(worn);
 }
 
 template <EquipPart Part>
@@ -57,9 +53,15 @@ int SumOfSlots(Value&& valueOf) {
     return sum;
 }
 
-const ErrandKind Wear = {FunctionMark::Equipment, "去装备页，装备“{}”",
-                         [](int id) { return int{EquipHelper::IsCurWearEquip(id)}; },
-                         [](int id) { return Choice(PowerByWearing(id)); }};
+int IsWorn(int equipId) {
+    return EquipHelper::IsCurWearEquip(equipId);
+}
+AffordableGain GainByWearing(int equipId) {
+    const int worn = Datas().equipsData->GetCurEquipId(Equip1Manager::Get(equipId)->Part);
+    return Choice(EquipHelper::PowerOf(equipId) - EquipHelper::PowerOf(worn));
+}
+const ErrandKind UseRacket = {FunctionMark::Equipment, "去装备页，装备“{}”", IsWorn, GainByWearing};
+const ErrandKind WearShoes = {FunctionMark::Equipment, "去装备页，穿上“{}”", IsWorn, GainByWearing};
 const ErrandKind FillSlot = {
     FunctionMark::Coach, "去教练页，点选择教练",
     [](int) { return SumOfSlots([](const auto& slot) { return slot.coachId != 0; }); },
@@ -98,15 +100,19 @@ const ErrandKind Upgrades[] = {
              return coach == coaches.end() ? 0 : coach->second.star;
          });
      },
-     [](int) { return Datas().coachData->AffordableStar(); }}};
+     [](int) { return Datas().coachData->AffordableStars(); }}};
 
-const ErrandKind EarnGold = {
-    FunctionMark::MainLevel, "去旧关快速比赛，再升级",
-    [](int) {
-        int sum = 0;
-        for (const ErrandKind& kind : Upgrades) sum += kind.done(0);
-        return sum;
-    },
+// Errands that bring gold and materials. They are done when the player has bought an upgrade.
+int CountUpgrades(int) {
+    int sum = 0;
+    for (const ErrandKind& kind : Upgrades) sum += kind.done(0);
+    return sum;
+}
+const ErrandKind OpenChests = {
+    FunctionMark::TreasureChest, "去球馆，打开礼盒", CountUpgrades,
+    [](int) { return AffordableGain{ChestUtil::UnopenedChests() > 0 ? 1 : 0}; }};
+const ErrandKind RepeatLevels = {
+    FunctionMark::MainLevel, "去旧关快速比赛，攒材料", CountUpgrades,
     // The first level can't be repeated before the player has won it.
     [](int) { return AffordableGain{Datas().battleLvData->BestLv() > 1 ? 1 : 0}; }};
 
@@ -143,36 +149,45 @@ float Errand::Power() const {
 }
 
 bool Errand::IsForRacket() const {
-    if (kind_ == &Wear) return Equip1Manager::Get(id_)->Part == EquipPart::Racket;
-    return kind_->done == CountEquipmentUpgrades<EquipPart::Racket>;
+    return kind_ == &UseRacket || kind_->done == CountEquipmentUpgrades<EquipPart::Racket>;
 }
 
 Errand Errand::Choose(bool isExhausted) {
     std::vector<Errand> free = {Errand(FillSlot)}, upgrades;
-    for (const int equip : EquipmentToWear()) free.push_back(Errand(Wear, equip));
+    for (const int equip : EquipmentToWear()) {
+        const bool isRacket = Equip1Manager::Get(equip)->Part == EquipPart::Racket;
+        free.push_back(Errand(isRacket ? UseRacket : WearShoes, equip));
+    }
     for (const int coach : Datas().coachData->FreeCoaches())
         free.push_back(Errand(ReplaceCoach, coach));
     for (const ErrandKind& kind : Upgrades) upgrades.push_back(Errand(kind));
-    const float least = 0.01f * static_cast<float>(Datas().userData->powerCount);
-    for (std::vector<Errand>* const errands : {&free, &upgrades}) {
-        if (isExhausted) std::erase_if(*errands, std::mem_fn(&Errand::IsForRacket));
-        const Errand& best = *std::ranges::max_element(*errands, {}, &Errand::Power);
-        if (best.Power() > 0 && best.Power() >= least) return best;
+    if (isExhausted)
+        for (std::vector<Errand>* const errands : {&free, &upgrades})
+            std::erase_if(*errands, std::mem_fn(&Errand::IsForRacket));
+    const Errand &change = *std::ranges::max_element(free, {}, &Errand::Power),
+                 &upgrade = *std::ranges::max_element(upgrades, {}, &Errand::Power);
+    const float much = 0.01f * static_cast<float>(Datas().userData->powerCount);
+    if (change.Power() > 0 && change.Power() >= much) return change;
+    if (upgrade.Power() > 0 && upgrade.Power() >= much) return upgrade;
+    Errand errand(OpenChests);
+    if (Possible(OpenChests, 0).levels == 0) {
+        if (upgrade.Power() > 0) return upgrade;
+        errand = isExhausted ? Choose() : Errand(RepeatLevels);
     }
-    Errand errand = isExhausted ? Choose() : Errand(EarnGold);
     errand.isExhausted_ = isExhausted;
     return errand;
 }
 
 std::string Errand::Text() {
-    if (kind_ == &EarnGold && kind_->done(id_) < goal_) *this = Choose(isExhausted_);
+    const bool isForGold = kind_ == &OpenChests || kind_ == &RepeatLevels;
+    if (isForGold && kind_->done(id_) < goal_) *this = Choose(isExhausted_);
     if (!kind_) return "";
     const int left = goal_ - kind_->done(id_);
     if (left <= 0) *this = {};
     // If the player has spent gold on something else, fewer levels than planned are possible.
     const int possible = kind_ ? std::min(left, Possible(*kind_, id_).levels) : 0;
     if (possible == 0) return "";
-    const std::string filling = kind_ == &Wear           ? Equip1Manager::Get(id_)->Name
+    const std::string filling = kind_->done == IsWorn    ? Equip1Manager::Get(id_)->Name
                                 : kind_ == &ReplaceCoach ? CoachManager::Get(id_)->Name
                                                          : std::to_string(possible);
     return fmt::format(fmt::runtime(kind_->text), filling);

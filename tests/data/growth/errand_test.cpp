@@ -19,10 +19,10 @@
 namespace {
 
 constexpr int Gold = ItemConfManager::coinID, Gear = 20004, Strings = 20006, Soles = 20007,
-              Card = 70001, SmallGift = 71001, Gift = 71002;
+              Chest = 60001, Card = 70001, SmallGift = 71001, Gift = 71002;
 constexpr int FirstRacket = 30001, BetterRacket = 30004, BetterShoes = 31002;
 constexpr int Coach = 1001, OtherCoach = 1002, BestCoach = 1007;
-constexpr const char* EarnGold = "去旧关快速比赛，再升级";
+constexpr const char* EarnGold = "去旧关快速比赛，攒材料";
 
 // The player has reached account level 5 and level 30 of the story, but can't pay for anything.
 class ErrandTest : public OnlineTest {
@@ -41,7 +41,7 @@ class ErrandTest : public OnlineTest {
         player.OnLogin();
         server->Answer();
         Own(ItemConfManager::expID, 350);
-        for (const int item : {Gold, Gear, Strings, Soles, SmallGift}) Own(item, 0);
+        for (const int item : {Gold, Gear, Strings, Soles, SmallGift, Chest}) Own(item, 0);
         player.userData->powerCount = 100;
     }
     void Own(int item, std::int64_t count) {
@@ -96,6 +96,7 @@ TEST_F(ErrandTest, ChoosesFirstWhatCostsNothingThenTheUpgradeThatAddsMost) {
     } cases[] = {
         {"no gold", 1, {}, EarnGold},
         {"no gold, nothing to repeat", 1, {}, "", bestLevel(1)},
+        {"no gold, but a chest", 1, {{Chest, 1}}, "去球馆，打开礼盒"},
         {"gold for two levels", 1, {{Gold, 450}}, "去装备页，锻炼2次"},
         {"more gold than the account level allows", 1, {{Gold, 9000}}, "去装备页，锻炼4次"},
         {"the equipment page is locked", 1, {{Gold, 450}}, "", bestLevel(1)},
@@ -114,6 +115,11 @@ TEST_F(ErrandTest, ChoosesFirstWhatCostsNothingThenTheUpgradeThatAddsMost) {
          {{Gold, 1200}, {Strings, 6}},
          EarnGold,
          rackets({FirstRacket, 16}, {BetterRacket, 1})},
+        {"better shoes",
+         1,
+         {{Gold, 5000}},
+         "去装备页，穿上“追风”",
+         [this] { player.equipsData->allEquipMap[BetterShoes] = {.id = BetterShoes, .lv = 5}; }},
         {"stronger old racket",
          Done,
          {{Gold, 1200}, {Strings, 6}},
@@ -134,8 +140,13 @@ TEST_F(ErrandTest, ChoosesFirstWhatCostsNothingThenTheUpgradeThatAddsMost) {
          "去教练页，赠送升级3次",
          coaches({Coach, OtherCoach})},
         {"gear", Done, {{Gold, 600}, {Gear, 6}}, "去教练页，特训2次", coaches({Coach}, 0, 3)},
-        // The first card is the coach.
-        {"cards", Done, {{Gold, 400}, {Card, 3}}, "去教练页，进阶1次", coaches({Coach})},
+        // The first card is the coach. The first two stars cost 2 cards each.
+        {"cards for one star",
+         Done,
+         {{Gold, 400}, {Card, 3}},
+         "去教练页，进阶1次",
+         coaches({Coach})},
+        {"cards for two", Done, {{Gold, 1200}, {Card, 5}}, "去教练页，进阶2次", coaches({Coach})},
     };
     for (const auto& [situation, exercise, items, text, prepare] : cases) {
         SCOPED_TRACE(situation);
@@ -213,13 +224,17 @@ TEST_F(ErrandTest, CountsTheGiftsThatACoachHasAlreadyGot) {
 }
 
 TEST_F(ErrandTest, AnnouncesAnUpgradeUntilThePlayerHasEarnedIt) {
+    Own(Chest, 1);
     Errand errand = Errand::Choose();
-    EXPECT_EQ(errand.Text(), EarnGold);
+    EXPECT_EQ(errand.Text(), "去球馆，打开礼盒");
     Own(Gold, 150);
     player.userData->powerCount = 1000;  // one level of exercise adds less than 1 %
+    EXPECT_EQ(errand.Text(), "去球馆，打开礼盒");
+    Own(Gold, 0);
+    Own(Chest, 0);
     EXPECT_EQ(errand.Text(), EarnGold);
-    player.userData->powerCount = 100;
-    EXPECT_EQ(errand.Text(), "去装备页，锻炼1次");
+    Own(Gold, 150);
+    EXPECT_EQ(errand.Text(), "去装备页，锻炼1次") << "even a small upgrade costs less time";
     Own(Gold, 5000);
     EXPECT_EQ(errand.Text(), "去装备页，锻炼1次");
 }

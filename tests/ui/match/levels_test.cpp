@@ -52,6 +52,7 @@ class LevelsTest : public LobbyTest, public MatchStarter {
     LevelsTest() {
         MatchStarter::Use(this);
         Events().Register(EventsDef::On_OPEN_SELECTLV, this, &LevelsTest::OnMapOpened);
+        RemoveChests();
     }
     ~LevelsTest() override { MatchStarter::Use(nullptr); }
     void PreloadGame() override { callLog += "prepared "; }
@@ -229,7 +230,7 @@ TEST_F(LevelsTest, OpponentsCommentsAndHintsFitInTheirBubbleInAllWindows) {
             node.Init(*level, isLeft, false);
             node.RefreshState(level->LevelId);
             // The longest errands are to repeat old levels, and to buy several levels.
-            for (const auto& [gold, errand] : {std::pair(0, "再升级"), {1'000'000, "9次"}}) {
+            for (const auto& [gold, errand] : {std::pair(0, "攒材料"), {1'000'000, "9次"}}) {
                 SetItemCount(ItemConfManager::coinID, gold);
                 levels.TakeResult({.result = MatchResult::Lose, .lostMostBy = LostBy::Early});
                 node.ShowAdvice();
@@ -295,7 +296,7 @@ TEST_F(LevelsTest, ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice) {
         {5000, enough, LostBy::Exhausted, 0, hint},
         {5000, enough, LostBy::Exhausted, Patient, hint + "\n上次输在“体力不足”：" + exercise},
         {0, enough, LostBy::Exhausted, Patient,
-         hint + "\n上次输在“体力不足”：\n去旧关快速比赛，再升级"},
+         hint + "\n上次输在“体力不足”：\n去旧关快速比赛，攒材料"},
         {5000, low, LostBy::Exhausted, 0, hint + exercise},
         {5000, low, LostBy::SlightlyEarly, Patient,
          way + "\n上次输在“早了一点”：\n光圈快合拢再划" + exercise}};

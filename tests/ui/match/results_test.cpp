@@ -96,6 +96,7 @@ TEST_F(ResultsTest, SaysAfterADefeatWhatToDoBetterInAllModes) {
         return texts;
     };
     SetItemCount(ItemConfManager::coinID, 0);  // the player can't buy upgrades
+    RemoveChests();
     for (const bool isWin : {false, true}) {
         const std::string expected = isWin ? "" : "输在“太晚了” 往中间划快些  ";
         ResultInfo result;
@@ -125,6 +126,7 @@ TEST_F(ResultsTest, SaysAfterADefeatWhatToDoBetterInAllModes) {
 // The map shows the same: see LevelsTest.ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice.
 TEST_F(ResultsTest, SaysFirstHowToPlayAndToWeakPlayersAlsoHowToGetStronger) {
     // The ways to win: medium swipes without or with smashes, and medium clears.
+    RemoveChests();
     constexpr int Patience = 8, Smashes = 17, Boss = 21;
     const auto returned = [](int quick, int medium, int drops, int smashes, int missedSmashes) {
         return ReturnCounts{{0, quick, medium, 0}, drops, smashes, missedSmashes};
@@ -132,7 +134,7 @@ TEST_F(ResultsTest, SaysFirstHowToPlayAndToWeakPlayersAlsoHowToGetStronger) {
     const ReturnCounts none, patient = returned(0, 20, 0, 0, 0);
     const std::string exhausted = "“体力不足”：累了，球容易飞出界",
                       patience = "别扣，不快不慢往中间划", wait = "光圈快合拢再划",
-                      exercise = "去装备页，锻炼9次", earn = "去旧关快速比赛，再升级";
+                      exercise = "去装备页，锻炼9次", earn = "去旧关快速比赛，攒材料";
     const struct {
         int level;
         LostBy lostMostBy;

@@ -2,7 +2,6 @@
 // and other features.
 #include <bit>
 
-#include "config/tables/box.h"
 #include "config/tables/guide.h"
 #include "config/tables/popup_conf.h"
 #include "core/audio/audio_manager.h"
@@ -14,7 +13,6 @@
 #include "core/events/reward_events.h"
 #include "core/red_dots/red_point_module.h"
 #include "data/email_data.h"
-#include "data/items_data.h"
 #include "data/match/rank_data.h"
 #include "data/match/specialty_helper.h"
 #include "data/player_datas.h"
@@ -236,10 +234,7 @@ void UIMainPanel::ShowFirstGiftBtn() {
 
 void UIMainPanel::RefreshChestRedPoint() {
     if (!View()) return;
-    std::int64_t count = 0;
-    BoxManager::ForEach([&](const Configs::Box* box) {
-        count += std::max<std::int64_t>(Datas().itemDatas->GetItemCount(box->Id), 0);
-    });
+    const std::int64_t count = ChestUtil::UnopenedChests();
     const bool isOpen = IsOpen(FunctionMark::TreasureChest);
     Nodes().chestRedPoint->SetActive(isOpen && (count > 0 || ChestUtil::CanReceiveScoreChest()));
     // If the player has no chests, but enough points for one, shows a red dot without a number.
