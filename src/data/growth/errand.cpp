@@ -166,22 +166,21 @@ Errand Errand::Choose(bool isExhausted) {
             std::erase_if(*errands, std::mem_fn(&Errand::IsForRacket));
     const Errand &change = *std::ranges::max_element(free, {}, &Errand::Power),
                  &upgrade = *std::ranges::max_element(upgrades, {}, &Errand::Power);
-    const float much = 0.01f * static_cast<float>(Datas().userData->powerCount);
-    if (change.Power() > 0 && change.Power() >= much) return change;
-    if (upgrade.Power() > 0 && upgrade.Power() >= much) return upgrade;
-    Errand errand(OpenChests);
-    if (Possible(OpenChests, 0).levels == 0) {
-        if (upgrade.Power() > 0) return upgrade;
-        errand = isExhausted ? Choose() : Errand(RepeatLevels);
-    }
+    const float least = 0.01f * static_cast<float>(Datas().userData->powerCount);
+    if (change.Power() > 0 && change.Power() >= least) return change;
+    if (upgrade.Power() > 0 && upgrade.Power() >= least) return upgrade;
+    Errand errand = Possible(OpenChests, 0).levels > 0 ? Errand(OpenChests)
+                    : isExhausted                      ? Choose()  // also a racket
+                    : change.Power() > 0               ? change
+                    : upgrade.Power() > 0              ? upgrade
+                                                       : Errand(RepeatLevels);
     errand.isExhausted_ = isExhausted;
     return errand;
 }
 
 std::string Errand::Text() {
-    const bool isForGold = kind_ == &OpenChests || kind_ == &RepeatLevels;
-    if (isForGold && kind_->done(id_) < goal_) *this = Choose(isExhausted_);
     if (!kind_) return "";
+    if (kind_->done == CountUpgrades && kind_->done(id_) < goal_) *this = Choose(isExhausted_);
     const int left = goal_ - kind_->done(id_);
     if (left <= 0) *this = {};
     // If the player has spent gold on something else, fewer levels than planned are possible.

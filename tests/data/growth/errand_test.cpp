@@ -78,6 +78,12 @@ TEST_F(ErrandTest, ChoosesFirstWhatCostsNothingThenTheUpgradeThatAddsMost) {
             player.equipsData->WearEquip(worn.id);
         };
     };
+    const auto betterShoes = [this](int playersPower) -> Prepare {
+        return [=, this] {
+            player.equipsData->allEquipMap[BetterShoes] = {.id = BetterShoes, .lv = 5};
+            player.userData->powerCount = playersPower;
+        };
+    };
     // Puts coaches into the first slots. The player also has another coach with two stars.
     const auto coaches = [this](std::vector<int> inSlots, int other = 0, int level = 1) -> Prepare {
         return [=, this] {
@@ -115,11 +121,8 @@ TEST_F(ErrandTest, ChoosesFirstWhatCostsNothingThenTheUpgradeThatAddsMost) {
          {{Gold, 1200}, {Strings, 6}},
          EarnGold,
          rackets({FirstRacket, 16}, {BetterRacket, 1})},
-        {"better shoes",
-         1,
-         {{Gold, 5000}},
-         "去装备页，穿上“追风”",
-         [this] { player.equipsData->allEquipMap[BetterShoes] = {.id = BetterShoes, .lv = 5}; }},
+        {"better shoes", 1, {{Gold, 5000}}, "去装备页，穿上“追风”", betterShoes(100)},
+        {"slightly better shoes", 1, {}, "去装备页，穿上“追风”", betterShoes(10'000)},
         {"stronger old racket",
          Done,
          {{Gold, 1200}, {Strings, 6}},
@@ -158,12 +161,14 @@ TEST_F(ErrandTest, ChoosesFirstWhatCostsNothingThenTheUpgradeThatAddsMost) {
     }
 }
 
-TEST_F(ErrandTest, RecommendsRacketsToExhaustedPlayersOnlyIfNothingElseIsPossible) {
+TEST_F(ErrandTest, RecommendsRacketsToExhaustedPlayersOnlyIfNothingElseHelps) {
     player.equipsData->allEquipMap[BetterRacket] = {.id = BetterRacket, .lv = 1};
     EXPECT_EQ(Errand::Choose(true).Text(), "去装备页，装备“赤焰”");
     Own(Gold, 150);
     EXPECT_EQ(Errand::Choose(true).Text(), "去装备页，锻炼1次");
     EXPECT_EQ(Errand::Choose().Text(), "去装备页，装备“赤焰”");
+    player.userData->powerCount = 1000;  // one level of exercise adds less than 1 %
+    EXPECT_EQ(Errand::Choose(true).Text(), "去装备页，装备“赤焰”");
 }
 
 TEST_F(ErrandTest, StaysTheSameUntilItIsDone) {
