@@ -254,6 +254,12 @@ TEST_F(WatchedMatchTest, ExplainsABadHitOnlyOnce) {
     // Without stamina, all hits are bad, but players still hit better in good time.
     EXPECT_EQ(hit(true, RVBattleConst::PERFECT_QUALITY), ShowImgType::Exhausted);
     EXPECT_EQ(hit(true, 1), ShowImgType::SlightlyEarly);
+
+    fail(LostBy::Late);  // the player swipes once more after the last point
+    ASSERT_EQ(match.Start(1), "");
+    match.OnShuttleHit(
+        {.hitActorID = logic.actorMgr.GetHomeFieldActor()->id, .shotType = ShotType::Serve});
+    EXPECT_EQ(hud.shotTip, ShotType::Serve) << "the next match has its own signs";
 }
 
 TEST_F(WatchedMatchTest, NamesTheMistakeThatHasLostThePoint) {

@@ -61,6 +61,7 @@ RallySigns::RallySigns(RVGameLogic& logic) : logic_(logic) {
 }
 
 void RallySigns::OnReady() {
+    lastTipFrame_ = {};
     isMistakeExplained_ = isWrongDirection_ = false;
 }
 

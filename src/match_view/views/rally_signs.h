@@ -46,7 +46,7 @@ class RallySigns : public engine::Owner {
     bool IsSwipeTooLate() const;
 
     const RVGameLogic& logic_;
-    // The logic frame in which a sign explained a wrong swipe. Empty after a hit.
+    // The logic frame of the last sign about a wrong swipe. Reset before the serve and by each hit.
     std::optional<int> lastTipFrame_;
     // A sign has explained a wrong swipe or an early hit. Reset before the serve and by each hit of
     // the opponent.
