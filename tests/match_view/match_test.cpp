@@ -257,6 +257,7 @@ TEST_F(WatchedMatchTest, ExplainsABadHitOnlyOnce) {
 
     fail(LostBy::Late);  // the player swipes once more after the last point
     ASSERT_EQ(match.Start(1), "");
+    EXPECT_FALSE(match.View()->rallySigns.IsExplainedBySign(true));
     match.OnShuttleHit(
         {.hitActorID = logic.actorMgr.GetHomeFieldActor()->id, .shotType = ShotType::Serve});
     EXPECT_EQ(hud.shotTip, ShotType::Serve) << "the next match has its own signs";
@@ -310,8 +311,9 @@ TEST_F(WatchedMatchTest, CallsAShuttleInOnlyIfItHasCrossedTheNet) {
     ASSERT_EQ(match.Start(1), "");
     RVGameLogic& logic = *BattleManager::GetInstance().Logic();
     logic.badmintonLogic.curPosition = {2.53f, 0.0f, -2.0f};  // just inside the side line
+    match.OnShuttleFallNet();
     match.OnShuttleFinish({.endReason = EndReasonType::OpponentNet});
-    EXPECT_FALSE(hud.landingTip);
+    EXPECT_EQ(hud.landingTip, ShowImgType::FallNet);
     match.OnShuttleFinish({});
     EXPECT_EQ(hud.landingTip, ShowImgType::InBounds);
 }

@@ -19,7 +19,7 @@
 namespace {
 
 constexpr int Gold = ItemConfManager::coinID, Gear = 20004, Strings = 20006, Soles = 20007,
-              Chest = 60001, Card = 70001, SmallGift = 71001, Gift = 71002;
+              Chest = 60001, Card = 70001, OtherCard = 70002, SmallGift = 71001, Gift = 71002;
 constexpr int FirstRacket = 30001, BetterRacket = 30004, BetterShoes = 31002;
 constexpr int Coach = 1001, OtherCoach = 1002, BestCoach = 1007;
 constexpr const char* EarnGold = "去旧关快速比赛，攒材料";
@@ -101,7 +101,7 @@ TEST_F(ErrandTest, ChoosesFirstWhatCostsNothingThenTheUpgradeThatAddsMost) {
         Prepare prepare = [] {};
     } cases[] = {
         {"no gold", 1, {}, EarnGold},
-        {"no gold, nothing to repeat", 1, {}, "", bestLevel(1)},
+        {"chests are locked, and there is nothing to repeat", 1, {{Chest, 1}}, "", bestLevel(1)},
         {"no gold, but a chest", 1, {{Chest, 1}}, "去球馆，打开礼盒"},
         {"gold for two levels", 1, {{Gold, 450}}, "去装备页，锻炼2次"},
         {"more gold than the account level allows", 1, {{Gold, 9000}}, "去装备页，锻炼4次"},
@@ -150,6 +150,11 @@ TEST_F(ErrandTest, ChoosesFirstWhatCostsNothingThenTheUpgradeThatAddsMost) {
          "去教练页，进阶1次",
          coaches({Coach})},
         {"cards for two", Done, {{Gold, 1200}, {Card, 5}}, "去教练页，进阶2次", coaches({Coach})},
+        {"cards for two coaches, gold for one",
+         Done,
+         {{Gold, 400}, {Card, 3}, {OtherCard, 3}},
+         "去教练页，进阶1次",
+         coaches({Coach, OtherCoach})},
     };
     for (const auto& [situation, exercise, items, text, prepare] : cases) {
         SCOPED_TRACE(situation);
