@@ -112,7 +112,7 @@ class CoachsData : public CoachList, public CoachLooks {
     bool GetCoachListItemRedDot(int slotId, int targetCoachId) const;
     bool GetRedDot() const;
 
-    // Return what the player gets in all slots together.
+    // Return what the player can pay for in all slots together.
     AffordableGain AffordableLevels() const;
     AffordableGain AffordableTraining() const;
     AffordableGain AffordableStars() const;

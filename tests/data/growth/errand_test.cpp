@@ -22,7 +22,7 @@ constexpr int Gold = ItemConfManager::coinID, Gear = 20004, Strings = 20006, Sol
               Chest = 60001, Card = 70001, OtherCard = 70002, SmallGift = 71001, Gift = 71002;
 constexpr int FirstRacket = 30001, BetterRacket = 30004, BetterShoes = 31002;
 constexpr int Coach = 1001, OtherCoach = 1002, BestCoach = 1007;
-constexpr const char* EarnGold = "去旧关快速比赛，攒材料";
+constexpr const char* RepeatLevels = "去旧关快速比赛，攒材料";
 
 // The player has reached account level 5 and level 30 of the story, but can't pay for anything.
 class ErrandTest : public OnlineTest {
@@ -100,7 +100,7 @@ TEST_F(ErrandTest, ChoosesFirstWhatCostsNothingThenTheUpgradeThatAddsMost) {
         const char* text;
         Prepare prepare = [] {};
     } cases[] = {
-        {"no gold", 1, {}, EarnGold},
+        {"no gold", 1, {}, RepeatLevels},
         {"chests are locked, and there is nothing to repeat", 1, {{Chest, 1}}, "", bestLevel(1)},
         {"no gold, but a chest", 1, {{Chest, 1}}, "去球馆，打开礼盒"},
         {"gold for two levels", 1, {{Gold, 450}}, "去装备页，锻炼2次"},
@@ -119,7 +119,7 @@ TEST_F(ErrandTest, ChoosesFirstWhatCostsNothingThenTheUpgradeThatAddsMost) {
         {"better racket after upgrades",
          Done,
          {{Gold, 1200}, {Strings, 6}},
-         EarnGold,
+         RepeatLevels,
          rackets({FirstRacket, 16}, {BetterRacket, 1})},
         {"better shoes", 1, {{Gold, 5000}}, "去装备页，穿上“追风”", betterShoes(100)},
         {"slightly better shoes", 1, {}, "去装备页，穿上“追风”", betterShoes(10'000)},
@@ -135,7 +135,7 @@ TEST_F(ErrandTest, ChoosesFirstWhatCostsNothingThenTheUpgradeThatAddsMost) {
          rackets({BetterRacket, 1}, {FirstRacket, 20})},
 
         {"empty slot", 1, {{Gold, 5000}}, "去教练页，点选择教练", coaches({}, OtherCoach)},
-        {"locked slot", Done, {}, EarnGold, coaches({BestCoach}, OtherCoach)},
+        {"locked slot", Done, {}, RepeatLevels, coaches({BestCoach}, OtherCoach)},
         {"better coach", 1, {{Gold, 5000}}, "去教练页，替换成白鹭", coaches({Coach}, BestCoach)},
         {"gifts for two levels of one coach and one of another",
          Done,
@@ -233,7 +233,7 @@ TEST_F(ErrandTest, CountsTheGiftsThatACoachHasAlreadyGot) {
     }
 }
 
-TEST_F(ErrandTest, AnnouncesAnUpgradeUntilThePlayerHasEarnedIt) {
+TEST_F(ErrandTest, NamesAnUpgradeAsSoonAsThePlayerHasEarnedIt) {
     Own(Chest, 1);
     Errand errand = Errand::Choose();
     EXPECT_EQ(errand.Text(), "去球馆，打开礼盒");
@@ -242,7 +242,7 @@ TEST_F(ErrandTest, AnnouncesAnUpgradeUntilThePlayerHasEarnedIt) {
     EXPECT_EQ(errand.Text(), "去球馆，打开礼盒");
     Own(Gold, 0);
     Own(Chest, 0);
-    EXPECT_EQ(errand.Text(), EarnGold);
+    EXPECT_EQ(errand.Text(), RepeatLevels);
     Own(Gold, 150);
     EXPECT_EQ(errand.Text(), "去装备页，锻炼1次") << "even a small upgrade costs less time";
     Own(Gold, 5000);
@@ -251,7 +251,7 @@ TEST_F(ErrandTest, AnnouncesAnUpgradeUntilThePlayerHasEarnedIt) {
 
 TEST_F(ErrandTest, IsDoneWhenThePlayerHasEarnedGoldAndUpgraded) {
     Errand errand = Errand::Choose();
-    EXPECT_EQ(errand.Text(), EarnGold);
+    EXPECT_EQ(errand.Text(), RepeatLevels);
     Own(Gold, 150);
     player.exericeData->UpgradeLv(nullptr);
     server->Answer();
@@ -260,7 +260,7 @@ TEST_F(ErrandTest, IsDoneWhenThePlayerHasEarnedGoldAndUpgraded) {
 
 TEST_F(ErrandTest, AnnouncesAlsoToExhaustedPlayersWhatSavesStamina) {
     Errand errand = Errand::Choose(true);
-    EXPECT_EQ(errand.Text(), EarnGold);
+    EXPECT_EQ(errand.Text(), RepeatLevels);
     player.equipsData->allEquipMap[BetterRacket] = {.id = BetterRacket, .lv = 1};
     Own(Gold, 150);
     EXPECT_EQ(errand.Text(), "去装备页，锻炼1次");

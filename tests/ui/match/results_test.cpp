@@ -125,8 +125,8 @@ TEST_F(ResultsTest, SaysAfterADefeatWhatToDoBetterInAllModes) {
 
 // The map shows the same: see LevelsTest.ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice.
 TEST_F(ResultsTest, SaysFirstHowToPlayAndToWeakPlayersAlsoHowToGetStronger) {
-    // The ways to win: medium swipes without or with smashes, and medium clears.
     RemoveChests();
+    // The ways to win: medium swipes without or with smashes, and medium clears.
     constexpr int Patience = 8, Smashes = 17, Boss = 21;
     const auto returned = [](int quick, int medium, int drops, int smashes, int missedSmashes) {
         return ReturnCounts{{0, quick, medium, 0}, drops, smashes, missedSmashes};
