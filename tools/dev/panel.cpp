@@ -9,6 +9,7 @@
 #include <optional>
 
 #include "command.h"
+#include "config/tables/random_text.h"
 #include "data/player_datas.h"
 #include "data/rewards/activity_data.h"
 #include "drive/first_login.h"
@@ -181,6 +182,10 @@ bool Draw(const Target& target, const PanelOptions& options,
     dev::Lobby lobby({.account = account, .isRepeatable = true});
     if (!lobby.WaitForLogin()) return false;
     Datas().activityData->toOpenSign = false;  // otherwise, this page would cover the home page
+    // Leaves a single loading tip. The game shows a random one, so each new tip would change the
+    // pictures.
+    const char* const tips = "Id,Text\n1,跳杀只费一半体力，累坏了也照样打得准。";
+    if (dev::PrintError(RandomTextManager::Load(tips)) != 0) return false;
     const bool isInMatch = behind == dev::Behind::Match;
     const std::unique_ptr<GameMatches> matches =
         isInMatch ? std::make_unique<OfflineMatches>() : std::make_unique<GameMatches>();
