@@ -161,7 +161,7 @@ const char* BattleLvData::WayToWin() const {
             return isQuick ? "光圈一合拢就划" : "光圈快合拢就划";
         case LostBy::Early:
         case LostBy::SlightlyEarly:
-            return isQuick ? "光圈合拢了，再快速划" : "光圈快合拢再划";
+            return isQuick ? "光圈合拢了，再快速划" : nullptr;
         case LostBy::EarlySmash:
         case LostBy::LowSmash:
             return hint;

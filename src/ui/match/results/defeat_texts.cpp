@@ -26,7 +26,9 @@ static DefeatTexts TextsFor(LostBy reason, const char* wayToWin) {
         case LostBy::Late:
             return {"太晚了", "", wayToWin ? wayToWin : "往中间划快些"};
         case LostBy::Early:
-            return {"太早了", "", wayToWin ? wayToWin : "光圈快合拢再划"};
+        case LostBy::SlightlyEarly:
+            return {reason == LostBy::Early ? "太早了" : "早了一点", "",
+                    wayToWin ? wayToWin : "光圈快合拢再划"};
         case LostBy::EarlySmash:
             return {"扣早了", "", needsNoSmash ? wayToWin : "箭头朝下再往下划"};
         case LostBy::LowSmash:
@@ -39,8 +41,6 @@ static DefeatTexts TextsFor(LostBy reason, const char* wayToWin) {
             return {"打偏了", "", needsNoSmash ? wayToWin : "每一拍都打到对面中间"};
         case LostBy::Long:
             return {"划长了", "", "每一拍划短些"};
-        case LostBy::SlightlyEarly:
-            return {"早了一点", "", wayToWin ? wayToWin : "光圈快合拢再划"};
         case LostBy::Exhausted:
             // Exhausted players, too, win more by another way to play than by a little more power.
             return {"体力不足", "累了，球容易飞出界", wayToWin ? wayToWin : ""};
