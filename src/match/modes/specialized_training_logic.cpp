@@ -135,9 +135,7 @@ void RVSpecializedTrainingLogic::FinishSingle(bool isHomeFieldWin, const Fix64_3
     }
     gameData.SetServePlayer(false, true);
     if (isReturned && !scores) {
-        const LostBy reason = IsWanted(lastHit.shotType)
-                                  ? statisticsMgr.ReasonOf(badmintonLogic.lastFinishState)
-                                  : LostBy::MissedSmash;
+        const LostBy reason = statisticsMgr.ReasonOf(badmintonLogic.lastFinishState);
         ++statisticsMgr.lostPoints[static_cast<std::size_t>(reason)];
     }
     if (!scores) return;

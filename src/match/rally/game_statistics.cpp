@@ -14,10 +14,10 @@ void RVGameStatistics::FindMistake(const HitInfo& hit) {
     const SwipeTiming& timing = gameLogic_.actorMgr.GetHomeFieldActor()->swipeTiming;
     if (timing.willHitBadly) return;  // the swipe at the wrong time has spoiled the hit
     const bool isClearOrDrop = !ShotTypeHelper::IsSmash(hit.shotType);
-    if (isClearOrDrop && hit.freshQuality == RVBattleConst::BAD_QUALITY) mistake_ = LostBy::Early;
-    // Where only smashes are wanted, a later clear would not help.
+    if (isClearOrDrop && hit.freshQuality == RVBattleConst::BAD_QUALITY)
+        mistake_ = LostBy::Early;
     else if (isClearOrDrop && hit.freshQuality != RVBattleConst::PERFECT_QUALITY &&
-             !timing.HasWaitedForRing() && gameLogic_.IsWanted(hit.shotType))
+             !timing.HasWaitedForRing())
         mistake_ = LostBy::SlightlyEarly;
     else
         mistake_ = hit.IsBadShot() ? LostBy::Exhausted : LostBy::Chance;

@@ -29,6 +29,7 @@ class SpecializedTrainingTest : public MatchTest {
         HitInfo& hit = drill->badmintonLogic.lastHitInfo;
         hit.hitActorID = drill->actorMgr.GetHomeFieldActor()->id;
         hit.shotType = type;
+        drill->badmintonLogic.lastFinishState.isHomeFieldHit = true;
         const auto [size, position] = drill->TargetArea();
         drill->FinishSingle(true,
                             Fix64_3(engine::Vector3{position.x + across * size.x / 2, 0,
@@ -70,7 +71,6 @@ TEST_F(SpecializedTrainingTest, NamesTheMainReasonWhyShuttlesHaveNotScored) {
     EXPECT_EQ(drill->MissedMostBy(), LostBy::MissedSmash);
     for (int i = 0; i < 2; ++i) {
         drill->statisticsMgr.OnWrongSwipe(LostBy::Chance);  // a good hit
-        drill->badmintonLogic.lastFinishState.isHomeFieldHit = true;
         Win(Stand_Smash, 1.01f);
     }
     EXPECT_EQ(drill->MissedMostBy(), LostBy::Aside);
