@@ -8,6 +8,7 @@
 
 #include "config/tables/coach.h"
 #include "config/tables/equip_1.h"
+#include "config/tables/equip_upgrade_1.h"
 #include "data/growth/coachs_data.h"
 #include "data/growth/equip_helper.h"
 #include "data/growth/equips_data.h"
@@ -51,6 +52,15 @@ int SumOfSlots(Value&& valueOf) {
     int sum = 0;
     for (const auto& [id, slot] : Datas().coachData->slotData) sum += valueOf(slot);
     return sum;
+}
+
+int EnduranceOf(int equipId) {
+    const auto* const row =
+        EquipUpgrade1Manager::GetByEidLv(equipId, Datas().equipsData->GetEquipLevel(equipId));
+    if (!row) return 0;
+    const auto endurance =
+        row->AttributeMap.find(static_cast<int>(Configs::Attribute::AttributeEndurance));
+    return endurance == row->AttributeMap.end() ? 0 : endurance->second;
 }
 
 int IsWorn(int equipId) {
@@ -148,8 +158,10 @@ float Errand::Power() const {
     return Possible(*kind_, id_).power;
 }
 
-bool Errand::IsForRacket() const {
-    return kind_ == &UseRacket || kind_->done == CountEquipmentUpgrades<EquipPart::Racket>;
+bool Errand::SavesStamina() const {
+    if (kind_ == &WearShoes)
+        return EnduranceOf(id_) >= EnduranceOf(Datas().equipsData->GetCurEquipId(EquipPart::Shoes));
+    return kind_ != &UseRacket && kind_->done != CountEquipmentUpgrades<EquipPart::Racket>;
 }
 
 Errand Errand::Choose(bool isExhausted) {
@@ -163,7 +175,7 @@ Errand Errand::Choose(bool isExhausted) {
     for (const ErrandKind& kind : Upgrades) upgrades.push_back(Errand(kind));
     if (isExhausted)
         for (std::vector<Errand>* const errands : {&free, &upgrades})
-            std::erase_if(*errands, std::mem_fn(&Errand::IsForRacket));
+            std::erase_if(*errands, std::not_fn(&Errand::SavesStamina));
     const Errand &change = *std::ranges::max_element(free, {}, &Errand::Power),
                  &upgrade = *std::ranges::max_element(upgrades, {}, &Errand::Power);
     const float least = 0.01f * static_cast<float>(Datas().userData->powerCount);

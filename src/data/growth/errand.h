@@ -19,8 +19,8 @@ class Errand {
     // player's power, they should open their chests. Players without chests get what adds less, or
     // should repeat old levels if nothing at all is possible. When chests or levels have brought
     // enough gold and materials, Text() replaces the errand by an upgrade, unless the player has
-    // already bought one. Players who lose without stamina only get a racket if nothing else adds
-    // 1 %, because rackets save no stamina.
+    // already bought one. Players who lose without stamina only get a racket, or shoes that give
+    // less endurance, if nothing else adds 1 %, because these save no stamina.
     static Errand Choose(bool isExhausted = false);
 
     // Returns where to go and what to tap there. Empty if there is nothing to do, if the player has
@@ -32,7 +32,7 @@ class Errand {
 
     explicit Errand(const ErrandKind& kind, int id = 0);
     float Power() const;
-    bool IsForRacket() const;
+    bool SavesStamina() const;
 
     const ErrandKind* kind_ = nullptr;
     int id_ = 0;    // the equipment or coach that the player should use; 0: none

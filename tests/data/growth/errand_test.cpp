@@ -20,7 +20,7 @@ namespace {
 
 constexpr int Gold = ItemConfManager::coinID, Gear = 20004, Strings = 20006, Soles = 20007,
               Chest = 60001, Card = 70001, OtherCard = 70002, SmallGift = 71001, Gift = 71002;
-constexpr int FirstRacket = 30001, BetterRacket = 30004, BetterShoes = 31002;
+constexpr int FirstRacket = 30001, BetterRacket = 30004, FirstShoes = 31001, BetterShoes = 31002;
 constexpr int Coach = 1001, OtherCoach = 1002, BestCoach = 1007;
 constexpr const char* RepeatLevels = "去旧关快速比赛，攒材料";
 
@@ -174,6 +174,14 @@ TEST_F(ErrandTest, RecommendsRacketsToExhaustedPlayersOnlyIfNothingElseHelps) {
     EXPECT_EQ(Errand::Choose().Text(), "去装备页，装备“赤焰”");
     player.userData->powerCount = 1000;  // one level of exercise adds less than 1 %
     EXPECT_EQ(Errand::Choose(true).Text(), "去装备页，装备“赤焰”");
+}
+
+TEST_F(ErrandTest, RecommendsNoShoesWithLessEnduranceToExhaustedPlayers) {
+    for (const auto& [shoes, level] : {std::pair(FirstShoes, 4), {BetterShoes, 1}})
+        player.equipsData->allEquipMap[shoes] = {.id = shoes, .lv = level};
+    Own(Gold, 150);
+    EXPECT_EQ(Errand::Choose().Text(), "去装备页，穿上“追风”");
+    EXPECT_EQ(Errand::Choose(true).Text(), "去装备页，锻炼1次");
 }
 
 TEST_F(ErrandTest, StaysTheSameUntilItIsDone) {
