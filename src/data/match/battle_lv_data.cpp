@@ -99,7 +99,7 @@ void BattleLvData::TakeResult(const MatchReport& report) {
         slowAtLevel_ = 0;
     if (resultInfo.HasLeftEarly()) return;  // the player continues with the last errand
     const bool isExhausted = reason == LostBy::Exhausted;
-    const bool needsPower = IsPlayerTooWeak() || (isExhausted && !WayToWin());
+    const bool needsPower = IsPlayerTooWeak() || (isExhausted && HasFollowedHint());
     errand = needsPower && !resultInfo.isHomeWin ? Errand::Choose(isExhausted) : Errand();
 }
 
@@ -147,12 +147,16 @@ const char* BattleLvData::Hint() const {
     return std::string_view(hint).starts_with("别扣") ? "别扣，往中间划快些" : "往中间划快些";
 }
 
+bool BattleLvData::HasFollowedHint() const {
+    const char* const hint = Hint();
+    return !hint || HasFollowed(hint, LastResult().returns);
+}
+
 const char* BattleLvData::WayToWin() const {
     const char* const hint = Hint();
     if (!hint) return nullptr;
     const ResultInfo& result = LastResult();
-    const ReturnCounts& returns = result.returns;
-    const bool hasFollowed = HasFollowed(hint, returns), isSlow = slowAtLevel_ == curLvId;
+    const bool hasFollowed = HasFollowedHint(), isSlow = slowAtLevel_ == curLvId;
     // A quick swipe ends sooner, so it has to begin later.
     const bool isQuick = AsksForQuickSwipes(HintOf(curLvId));
     switch (result.lostMostBy) {
@@ -167,7 +171,11 @@ const char* BattleLvData::WayToWin() const {
             return hint;
         default:
             if (!hasFollowed) return hint;
-            return returns.longClears > returns.shortClears ? "每一拍划短些" : nullptr;
+            // Shots of exhausted players fly out less often if they are shorter.
+            return result.lostMostBy == LostBy::Exhausted ||
+                           result.returns.longClears > result.returns.shortClears
+                       ? "每一拍划短些"
+                       : nullptr;
     }
 }
 

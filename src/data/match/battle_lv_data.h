@@ -113,6 +113,7 @@ class BattleLvData : public DataModule {
     void CheckChapterFinished();
     // Returns the result of the last match that the player has not left early.
     const ResultInfo& LastResult() const;
+    bool HasFollowedHint() const;  // in the last result; true if there is no hint
 
     ResultInfo earlierResult_;  // LastResult() before the last match
     // The level at which the player has lost most points by swiping too late, twice running, so

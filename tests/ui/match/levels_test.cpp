@@ -294,9 +294,10 @@ TEST_F(LevelsTest, ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice) {
     } cases[] = {
         {5000, enough, LostBy::SlightlyEarly, 0, hint + "\n上次输在“早了一点”：\n光圈快合拢再划"},
         {5000, enough, LostBy::Exhausted, 0, hint},
-        {5000, enough, LostBy::Exhausted, Patient, hint + "\n上次输在“体力不足”：" + exercise},
+        {5000, enough, LostBy::Exhausted, Patient,
+         way + "\n上次输在“体力不足”：\n每一拍划短些" + exercise},
         {0, enough, LostBy::Exhausted, Patient,
-         hint + "\n上次输在“体力不足”：\n去旧关快速比赛，攒材料"},
+         way + "\n上次输在“体力不足”：\n每一拍划短些\n去旧关快速比赛，攒材料"},
         {5000, low, LostBy::Exhausted, 0, hint + exercise},
         {5000, low, LostBy::SlightlyEarly, Patient,
          way + "\n上次输在“早了一点”：\n光圈快合拢再划" + exercise}};
@@ -345,7 +346,7 @@ TEST_F(LevelsTest, ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice) {
     levels.errand = {};
     UISelectLv::Open();
     Run(0.5);
-    EXPECT_EQ(read(), habit + "往中间划快些");
+    EXPECT_EQ(read(), habit + "往中间划快些\n上次输在“体力不足”：\n每一拍划短些");
     UISelectLv::Close();
 }
 

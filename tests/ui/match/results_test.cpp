@@ -134,7 +134,8 @@ TEST_F(ResultsTest, SaysFirstHowToPlayAndToWeakPlayersAlsoHowToGetStronger) {
     const ReturnCounts none, patient = returned(0, 20, 0, 0, 0);
     const std::string exhausted = "“体力不足”：累了，球容易飞出界",
                       patience = "别扣，不快不慢往中间划", wait = "光圈快合拢再划",
-                      exercise = "去装备页，锻炼9次", earn = "去旧关快速比赛，攒材料";
+                      exercise = "去装备页，锻炼9次", earn = "去旧关快速比赛，攒材料",
+                      shorter = "每一拍划短些";
     const struct {
         int level;
         LostBy lostMostBy;
@@ -148,11 +149,11 @@ TEST_F(ResultsTest, SaysFirstHowToPlayAndToWeakPlayersAlsoHowToGetStronger) {
         // Players who have not played as the map recommends win more by that than by an upgrade.
         {Patience, LostBy::Exhausted, none, exhausted, patience, ""},
         {Patience, LostBy::Exhausted, none, exhausted, patience, exercise, 1},
-        {Patience, LostBy::Exhausted, patient, exhausted, exercise, ""},
-        {Patience, LostBy::Exhausted, patient, exhausted, earn, "", 0, 0},
-        {Patience, LostBy::Exhausted, returned(2, 16, 9, 2, 9), exhausted, exercise, ""},
+        {Patience, LostBy::Exhausted, patient, exhausted, shorter, exercise},
+        {Patience, LostBy::Exhausted, patient, exhausted, shorter, earn, 0, 0},
+        {Patience, LostBy::Exhausted, returned(2, 16, 9, 2, 9), exhausted, shorter, exercise},
         {Patience, LostBy::Exhausted, returned(2, 15, 0, 3, 0), exhausted, patience, ""},
-        {Smashes, LostBy::Exhausted, returned(0, 10, 0, 10, 4), exhausted, exercise, ""},
+        {Smashes, LostBy::Exhausted, returned(0, 10, 0, 10, 4), exhausted, shorter, exercise},
         {Smashes, LostBy::Exhausted, returned(0, 10, 0, 10, 5), exhausted, "不快不慢，箭头朝下就扣",
          ""},
         {Smashes, LostBy::Exhausted, returned(5, 15, 0, 0, 0), exhausted, "不快不慢，箭头朝下就扣",
@@ -187,7 +188,7 @@ TEST_F(ResultsTest, NeverAdvisesTheOppositeOfEarlierAdvice) {
         smashes{.bySwipeTime = {0, 0, 10, 0}, .smashes = 10},
         straight{.bySwipeTime = {0, 0, 20, 0}, .lostAside = 2},
         fullLength{.bySwipeTime = {0, 0, 20, 0}, .longClears = 15, .shortClears = 5};
-    const std::string patience = "别扣，不快不慢往中间划", exercise = "去装备页，锻炼9次",
+    const std::string patience = "别扣，不快不慢往中间划", shorter = "每一拍划短些",
                       inTime = "光圈快合拢就划", quickly = "别扣，往中间划快些";
     struct Defeat {
         ReturnCounts returns;
@@ -195,19 +196,18 @@ TEST_F(ResultsTest, NeverAdvisesTheOppositeOfEarlierAdvice) {
         std::string reason, advice;
     };
     const std::pair<int, std::vector<Defeat>> players[] = {
-        {8, {{medium, Exhausted, "体力不足", exercise}}},
-        {8, {{smashes, Aside, "打偏了", patience}, {medium, Exhausted, "体力不足", exercise}}},
+        {8, {{medium, Exhausted, "体力不足", shorter}}},
+        {8, {{smashes, Aside, "打偏了", patience}, {medium, Exhausted, "体力不足", shorter}}},
         {12, {{quick, Exhausted, "体力不足", patience}, {medium, Late, "太晚了", inTime}}},
         {14,
          {{quick, Exhausted, "体力不足", "不快不慢往中间划高远球"},
           {medium, SlightlyEarly, "早了一点", "光圈快合拢再划"}}},
         {26, {{straight, Exhausted, "体力不足", patience}}},
         {26,
-         {{fullLength, Exhausted, "体力不足", "每一拍划短些"},
-          {medium, Exhausted, "体力不足", exercise}}},
+         {{fullLength, Exhausted, "体力不足", shorter}, {medium, Exhausted, "体力不足", shorter}}},
         {29,
          {{medium, Exhausted, "体力不足", "划得快球才平，能扣就扣"},
-          {quick, Exhausted, "体力不足", exercise}}},
+          {quick, Exhausted, "体力不足", shorter}}},
         {29,
          {{medium, Late, "太晚了", "光圈一合拢就划"},
           {quick, SlightlyEarly, "早了一点", "光圈合拢了，再快速划"}}},
@@ -216,7 +216,7 @@ TEST_F(ResultsTest, NeverAdvisesTheOppositeOfEarlierAdvice) {
          {{medium, Late, "太晚了", inTime},
           {medium, Late, "太晚了", quickly},
           {smashes, EarlySmash, "扣早了", quickly},
-          {quick, Exhausted, "体力不足", exercise},
+          {quick, Exhausted, "体力不足", shorter},
           {quick, Late, "太晚了", inTime},
           {quick, Early, "太早了", "光圈快合拢再划"},  // no longer late
           {quick, Exhausted, "体力不足", patience}}},
