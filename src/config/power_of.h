@@ -17,4 +17,15 @@ float PowerOf(const Map& attributes) {
     return power;
 }
 
+// Returns the part of the power that decides how soon the player is exhausted: endurance and
+// stamina.
+template <class Map>
+float StaminaPowerOf(Map attributes) {
+    std::erase_if(attributes, [](const auto& entry) {
+        return entry.first != static_cast<int>(Attribute::AttributeStamina) &&
+               entry.first != static_cast<int>(Attribute::AttributeEndurance);
+    });
+    return PowerOf(attributes);
+}
+
 }  // namespace Configs

@@ -267,20 +267,26 @@ class Newcomer {
             navigator_.habits = hint->followers;
     }
 
+    // Returns the player's equipment that this text names, or null.
+    static const Configs::Equip1* EquipmentIn(const std::string& text) {
+        for (const auto& [id, owned] : Datas().equipsData->allEquipMap)
+            if (const auto* equip = Equip1Manager::Get(id);
+                equip && (text.find("“" + equip->Name + "”") != text.npos ||
+                          text.find("，把" + equip->Name) != text.npos))
+                return equip;
+        return nullptr;
+    }
+
     // Goes where the text says, and buys as many levels as it says.
     void DoErrand(const std::string& text) {
         const auto says = [&](const std::string& words) { return text.find(words) != text.npos; };
         std::smatch number;
-        const int count =
-            std::regex_search(text, number, std::regex("([0-9]+)次")) ? std::stoi(number[1]) : 1;
+        const int count = std::regex_search(text, number, std::regex("([0-9]+)[次级]"))
+                              ? std::stoi(number[1])
+                              : 1;
         // Returns the condition that this level has risen as far as the text says.
         const auto hasRisen = [count](auto level) -> Condition {
             return [level, goal = level() + count] { return level() >= goal; };
-        };
-        const auto levelOf = [](Configs::EquipPart part) {
-            return [&equips = *Datas().equipsData, part] {
-                return equips.GetEquipLevel(equips.GetCurEquipId(part));
-            };
         };
         const CoachsData& coaches = *Datas().coachData;
         const auto sumOfSlots = [&coaches](auto valueOf) {
@@ -292,15 +298,13 @@ class Newcomer {
         };
         if (says("，锻炼")) {
             Buy(Upgrade::Exercise, hasRisen([] { return Datas().exericeData->data->lv; }));
-        } else if (says("球拍升级")) {
-            Buy(Upgrade::Racket, hasRisen(levelOf(Configs::EquipPart::Racket)));
-        } else if (says("球鞋升级")) {
-            Buy(Upgrade::Shoes, hasRisen(levelOf(Configs::EquipPart::Shoes)));
-        } else if (says("装备“") || says("穿上“")) {
-            for (const auto& [id, owned] : Datas().equipsData->allEquipMap)
-                if (const auto* equip = Equip1Manager::Get(id);
-                    equip && says("“" + equip->Name + "”"))
-                    Wear(*equip);
+        } else if (const Configs::Equip1* const equip = EquipmentIn(text)) {
+            const bool isRacket = equip->Part == Configs::EquipPart::Racket;
+            if (!says("，把"))
+                Wear(*equip);
+            else
+                Buy(isRacket ? Upgrade::Racket : Upgrade::Shoes,
+                    hasRisen([id = equip->Id] { return Datas().equipsData->GetEquipLevel(id); }));
         } else if (says("点选择教练")) {
             const auto slot =
                 std::ranges::find_if(Slots, [&](int id) { return coaches.GetSlotEmptyRedDot(id); });
@@ -308,7 +312,7 @@ class Newcomer {
         } else if (says("替换成")) {
             for (const int coach : coaches.FreeCoaches())
                 if (says("替换成" + CoachManager::Get(coach)->Name)) ReplaceCoach(coach);
-        } else if (says("赠送升级")) {
+        } else if (says("，赠送")) {
             const Condition isEnough = hasRisen(sumOfSlots(&CoachSlotData::coachLv));
             for (const int slot : Slots) GiveGifts(slot, isEnough);
         } else if (says("，特训")) {

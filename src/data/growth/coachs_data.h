@@ -112,13 +112,14 @@ class CoachsData : public CoachList, public CoachLooks {
     bool GetCoachListItemRedDot(int slotId, int targetCoachId) const;
     bool GetRedDot() const;
 
-    // Return what the player can pay for in all slots together.
-    AffordableGain AffordableLevels() const;
+    // Return what the player can pay for in all slots together. The levels of coaches are either
+    // those for which gifts are enough, or those that require a breakthrough.
+    AffordableGain AffordableLevels(bool byBreakthrough) const;
     AffordableGain AffordableTraining() const;
     AffordableGain AffordableStars() const;
-    // Returns how much power a coach without a slot would add: in an empty slot, or in place of
-    // another coach who has fewer stars. 0 if there is no such slot.
-    float PowerAddedBy(int coachId, bool inEmptySlot) const;
+    // Returns what a coach without a slot would add: in an empty slot, or in place of another coach
+    // who has fewer stars. Empty if there is no such slot, or if the player would not get stronger.
+    AffordableGain GainByUsing(int coachId, bool inEmptySlot) const;
     std::vector<int> FreeCoaches() const;  // returns the coaches without a slot
 
     // Chooses gifts that raise a coach slot to its next level, from those that the player owns.

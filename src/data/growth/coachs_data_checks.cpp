@@ -56,11 +56,11 @@ const Configs::CoachAdvance* NextStar(int coachId, int star) {
                : nullptr;
 }
 
-// Returns how much power a coach in this slot gives the player.
-float PowerOfCoach(const CoachSlotData& slot, int star) {
+// Returns the attributes that a coach in this slot gives the player.
+std::map<int, int> AttributesOf(const CoachSlotData& slot, int star) {
     CoachAttributeCollection sum;
     sum.AddCoach(slot.coachId, slot.coachLv, star, slot.trainingLv);
-    return Configs::PowerOf(sum.col);
+    return sum.col;
 }
 
 // Adds up what several upgrades cost.
@@ -157,7 +157,8 @@ bool CoachsData::IsBetterInSlot(int coachId, const CoachSlotData& slot) const {
     const int star = StarOf(slot.coachId), newStar = StarOf(coachId);
     CoachSlotData changed = slot;  // keeps its level and training
     changed.coachId = coachId;
-    return newStar > star && PowerOfCoach(changed, newStar) >= PowerOfCoach(slot, star);
+    return newStar > star && Configs::PowerOf(AttributesOf(changed, newStar)) >=
+                                 Configs::PowerOf(AttributesOf(slot, star));
 }
 
 bool CoachsData::GetSlotRedDot(int slotId) const {
@@ -195,20 +196,22 @@ static AffordableGain AffordableUpgrades(const std::map<int, CoachSlotData>& slo
                                          int CoachSlotData::*level, Next next) {
     Prices prices;
     AffordableGain gain;
-    for (auto [id, slot] : slots) {  // copies, which get all levels that the player can buy
-        gain.power -= PowerOfCoach(slot, 0);
-        for (const auto* row = next(slot); row && prices.Add(*row, slot.coachLvExp);
-             row = next(slot)) {
-            ++(slot.*level);
-            ++gain.levels;
-        }
-        gain.power += PowerOfCoach(slot, 0);
+    for (const auto& [id, slot] : slots) {
+        CoachSlotData after = slot;  // with all levels that the player can buy
+        for (const auto* row = next(after); row && prices.Add(*row, after.coachLvExp);
+             row = next(after))
+            ++(after.*level);
+        gain.Add(after.*level - slot.*level, AttributesOf(slot, 0), AttributesOf(after, 0));
     }
     return gain;
 }
 
-AffordableGain CoachsData::AffordableLevels() const {
-    return AffordableUpgrades(slotData, &CoachSlotData::coachLv, NextLevel);
+AffordableGain CoachsData::AffordableLevels(bool byBreakthrough) const {
+    return AffordableUpgrades(
+        slotData, &CoachSlotData::coachLv, [byBreakthrough](const CoachSlotData& slot) {
+            const auto* const next = NextLevel(slot);
+            return next && (next->MaterialId != 0) == byBreakthrough ? next : nullptr;
+        });
 }
 
 AffordableGain CoachsData::AffordableTraining() const {
@@ -225,22 +228,23 @@ AffordableGain CoachsData::AffordableStars() const {
             if (!prices.Add(*row)) break;
             ++star;
         }
-        gain.levels += star - owned;
-        gain.power += PowerOfCoach(slot, star) - PowerOfCoach(slot, owned);
+        gain.Add(star - owned, AttributesOf(slot, owned), AttributesOf(slot, star));
     }
     return gain;
 }
 
-float CoachsData::PowerAddedBy(int coachId, bool inEmptySlot) const {
-    float best = 0;
+AffordableGain CoachsData::GainByUsing(int coachId, bool inEmptySlot) const {
+    AffordableGain best;
     if (IsInSlot(coachId)) return best;
     for (const auto& [id, slot] : slotData) {
         if ((slot.coachId == 0) != inEmptySlot || !IsUnlocked(id) || !IsBetterInSlot(coachId, slot))
             continue;
         CoachSlotData changed = slot;
         changed.coachId = coachId;
-        best = std::max(best, PowerOfCoach(changed, StarOf(coachId)) -
-                                  PowerOfCoach(slot, StarOf(slot.coachId)));
+        AffordableGain gain;
+        gain.Add(1, AttributesOf(slot, StarOf(slot.coachId)),
+                 AttributesOf(changed, StarOf(coachId)));
+        if (gain.power > best.power) best = gain;
     }
     return best;
 }

@@ -74,6 +74,11 @@ const Configs::Equip1* WornEquip(EquipPart part) {
     return Equip1Manager::Get(Datas().equipsData->GetCurEquipId(part));
 }
 
+// Returns the row of a racket or pair of shoes at its current level. Null if there is none.
+const Configs::EquipUpgrade1* LevelOf(int equipId) {
+    return EquipUpgrade1Manager::GetByEidLv(equipId, Datas().equipsData->GetEquipLevel(equipId));
+}
+
 template <class Test>
 bool OwnsAny(EquipPart part, Test&& test) {
     return std::ranges::any_of(Datas().equipsData->allEquipMap, [&](const auto& entry) {
@@ -240,8 +245,7 @@ bool EquipHelper::IsBetterThanWorn(const Configs::Equip1& equip) {
 }
 
 AffordableGain EquipHelper::AffordableLevels(int equipId) {
-    const auto* const current =
-        EquipUpgrade1Manager::GetByEidLv(equipId, Datas().equipsData->GetEquipLevel(equipId));
+    const auto* const current = LevelOf(equipId);
     if (!current) return {};
     const Configs::EquipUpgrade1* last = current;  // the highest level that the player can buy now
     std::map<int, std::int64_t> prices;            // of all levels together, by item ID
@@ -255,13 +259,25 @@ AffordableGain EquipHelper::AffordableLevels(int equipId) {
             break;
         last = next;
     }
-    return {last->Lv - current->Lv,
-            Configs::PowerOf(last->AttributeMap) - Configs::PowerOf(current->AttributeMap)};
+    AffordableGain gain;
+    gain.Add(last->Lv - current->Lv, current->AttributeMap, last->AttributeMap);
+    return gain;
+}
+
+AffordableGain EquipHelper::GainByWearing(int equipId) {
+    const auto attributesOf = [](int id) {
+        const auto* const current = LevelOf(id);
+        return current ? current->AttributeMap : std::unordered_map<int, int>();
+    };
+    const Configs::Equip1* const row = Equip1Manager::Get(equipId);
+    if (!row) return {};
+    AffordableGain gain;
+    gain.Add(1, attributesOf(Datas().equipsData->GetCurEquipId(row->Part)), attributesOf(equipId));
+    return gain.power > 0 ? gain : AffordableGain();
 }
 
 float EquipHelper::PowerOf(int equipId, bool afterUpgrades) {
-    const auto* const row =
-        EquipUpgrade1Manager::GetByEidLv(equipId, Datas().equipsData->GetEquipLevel(equipId));
+    const auto* const row = LevelOf(equipId);
     if (!row) return 0;
     return Configs::PowerOf(row->AttributeMap) +
            (afterUpgrades ? AffordableLevels(equipId).power : 0);

@@ -63,6 +63,9 @@ struct EquipHelper : EquipModels {
     // player weaker after the upgrades for which the player can pay now.
     static bool IsBetterThanWorn(const Configs::Equip1& equip);
     static AffordableGain AffordableLevels(int equipId);  // of a racket or pair of shoes
+    // Returns what the player gets by wearing this racket or pair of shoes instead of the worn one.
+    // Empty if they would not get stronger.
+    static AffordableGain GainByWearing(int equipId);
     // Returns how much power a racket or pair of shoes gives. If `afterUpgrades` is true, this is
     // the power after all upgrades for which the player can pay now.
     static float PowerOf(int equipId, bool afterUpgrades = false);

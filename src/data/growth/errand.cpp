@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <functional>
 #include <vector>
 
 #include "config/tables/coach.h"
@@ -22,7 +21,7 @@ using Configs::EquipPart, Configs::FunctionMark;
 
 struct ErrandKind {
     FunctionMark page;  // the feature that unlocks the page
-    const char* text;   // {}: the number of levels, or the name of the equipment or coach
+    const char* text;   // {count}: the number of levels; {name}: of the equipment or coach
     // Returns how many levels, coaches or pieces of equipment the player has. Each step of the
     // errand adds 1. `id` is Errand::id_.
     int (*done)(int id);
@@ -31,22 +30,6 @@ struct ErrandKind {
 
 namespace {
 
-AffordableGain Choice(float power) {
-    return {power > 0 ? 1 : 0, power};
-}
-
-template <EquipPart Part>
-int CountEquipmentUpgrades(int) {
-    int sum = 0;
-    for (const auto& [id, equip] : Datas().equipsData->allEquipMap)
-        if (const auto* row = Equip1Manager::Get(id); row && row->Part == Part) sum += equip.lv - 1;
-    return sum;
-}
-template <EquipPart Part>
-AffordableGain UpgradesOfWorn(int) {
-    return EquipHelper::AffordableLevels(Datas().equipsData->GetCurEquipId(Part));
-}
-
 template <class Value>
 int SumOfSlots(Value&& valueOf) {
     int sum = 0;
@@ -54,56 +37,63 @@ int SumOfSlots(Value&& valueOf) {
     return sum;
 }
 
-int EnduranceOf(int equipId) {
-    const auto* const row =
-        EquipUpgrade1Manager::GetByEidLv(equipId, Datas().equipsData->GetEquipLevel(equipId));
-    if (!row) return 0;
-    const auto endurance =
-        row->AttributeMap.find(static_cast<int>(Configs::Attribute::AttributeEndurance));
-    return endurance == row->AttributeMap.end() ? 0 : endurance->second;
+int CountCoachLevels(int) {
+    return SumOfSlots([](const auto& slot) { return slot.coachLv; });
 }
 
 int IsWorn(int equipId) {
     return EquipHelper::IsCurWearEquip(equipId);
 }
-AffordableGain GainByWearing(int equipId) {
-    const int worn = Datas().equipsData->GetCurEquipId(Equip1Manager::Get(equipId)->Part);
-    return Choice(EquipHelper::PowerOf(equipId) - EquipHelper::PowerOf(worn));
-}
-const ErrandKind UseRacket = {FunctionMark::Equipment, "去装备页，装备“{}”", IsWorn, GainByWearing};
-const ErrandKind WearShoes = {FunctionMark::Equipment, "去装备页，穿上“{}”", IsWorn, GainByWearing};
+const ErrandKind UseRacket = {FunctionMark::Equipment, "去装备页，装备“{name}”", IsWorn,
+                              EquipHelper::GainByWearing};
+const ErrandKind WearShoes = {FunctionMark::Equipment, "去装备页，穿上“{name}”", IsWorn,
+                              EquipHelper::GainByWearing};
 const ErrandKind FillSlot = {
     FunctionMark::Coach, "去教练页，点选择教练",
     [](int) { return SumOfSlots([](const auto& slot) { return slot.coachId != 0; }); },
     [](int) {
-        float power = 0;
+        AffordableGain best;
         for (const int coach : Datas().coachData->FreeCoaches())
-            power = std::max(power, Datas().coachData->PowerAddedBy(coach, true));
-        return Choice(power);
+            if (const auto gain = Datas().coachData->GainByUsing(coach, true);
+                gain.power > best.power)
+                best = gain;
+        return best;
     }};
 const ErrandKind ReplaceCoach = {
-    FunctionMark::Coach, "去教练页，替换成{}",
+    FunctionMark::Coach, "去教练页，替换成{name}",
     [](int id) { return SumOfSlots([id](const auto& slot) { return slot.coachId == id; }); },
-    [](int id) { return Choice(Datas().coachData->PowerAddedBy(id, false)); }};
+    [](int id) { return Datas().coachData->GainByUsing(id, false); }};
 
-const ErrandKind Upgrades[] = {
-    {FunctionMark::Equipment, "去装备页，锻炼{}次",
+// Returns how many levels the player has bought for a racket or pair of shoes. 0: for all of them.
+int CountEquipmentUpgrades(int equipId) {
+    int sum = 0;
+    for (const auto& [id, equip] : Datas().equipsData->allEquipMap)
+        if (const auto* row = Equip1Manager::Get(id);
+            row && !EquipHelper::IsConsumable(*row) && (equipId == 0 || equipId == id))
+            sum += equip.lv - 1;
+    return sum;
+}
+AffordableGain UpgradesOfWorn(int equipId) {
+    return IsWorn(equipId) ? EquipHelper::AffordableLevels(equipId) : AffordableGain();
+}
+const ErrandKind UpgradeWorn = {FunctionMark::Equipment, "去装备页，把{name}升{count}级",
+                                CountEquipmentUpgrades, UpgradesOfWorn};
+
+const ErrandKind OtherUpgrades[] = {
+    {FunctionMark::Equipment, "去装备页，锻炼{count}次",
      [](int) {
          const auto& exercise = Datas().exericeData->data;
          return exercise ? exercise->lv : 0;
      },
      [](int) { return Datas().exericeData->AffordableLevels(); }},
-    {FunctionMark::Equipment, "去装备页，球拍升级{}次", CountEquipmentUpgrades<EquipPart::Racket>,
-     UpgradesOfWorn<EquipPart::Racket>},
-    {FunctionMark::Equipment, "去装备页，球鞋升级{}次", CountEquipmentUpgrades<EquipPart::Shoes>,
-     UpgradesOfWorn<EquipPart::Shoes>},
-    {FunctionMark::Coach, "去教练页，赠送升级{}次",
-     [](int) { return SumOfSlots([](const auto& slot) { return slot.coachLv; }); },
-     [](int) { return Datas().coachData->AffordableLevels(); }},
-    {FunctionMark::FunctionMarkCoachTrain, "去教练页，特训{}次",
+    {FunctionMark::Coach, "去教练页，赠送升级{count}次", CountCoachLevels,
+     [](int) { return Datas().coachData->AffordableLevels(false); }},
+    {FunctionMark::Coach, "去教练页，赠送突破{count}次", CountCoachLevels,
+     [](int) { return Datas().coachData->AffordableLevels(true); }},
+    {FunctionMark::FunctionMarkCoachTrain, "去教练页，特训{count}次",
      [](int) { return SumOfSlots([](const auto& slot) { return slot.trainingLv; }); },
      [](int) { return Datas().coachData->AffordableTraining(); }},
-    {FunctionMark::Coach, "去教练页，进阶{}次",
+    {FunctionMark::Coach, "去教练页，进阶{count}次",
      [](int) {
          return SumOfSlots([&coaches = Datas().coachData->coachData](const auto& slot) {
              const auto coach = coaches.find(slot.coachId);
@@ -114,8 +104,8 @@ const ErrandKind Upgrades[] = {
 
 // Errands that bring gold and materials. They are done when the player has bought an upgrade.
 int CountUpgrades(int) {
-    int sum = 0;
-    for (const ErrandKind& kind : Upgrades) sum += kind.done(0);
+    int sum = CountEquipmentUpgrades(0);
+    for (const ErrandKind& kind : OtherUpgrades) sum += kind.done(0);
     return sum;
 }
 const ErrandKind OpenChests = {
@@ -154,14 +144,9 @@ Errand::Errand(const ErrandKind& kind, int id)
       id_(id),
       goal_(kind.done(id) + std::min(Possible(kind, id).levels, MostLevels)) {}
 
-float Errand::Power() const {
-    return Possible(*kind_, id_).power;
-}
-
-bool Errand::SavesStamina() const {
-    if (kind_ == &WearShoes)
-        return EnduranceOf(id_) >= EnduranceOf(Datas().equipsData->GetCurEquipId(EquipPart::Shoes));
-    return kind_ != &UseRacket && kind_->done != CountEquipmentUpgrades<EquipPart::Racket>;
+float Errand::Power(bool isExhausted) const {
+    const AffordableGain gain = Possible(*kind_, id_);
+    return isExhausted && gain.stamina <= 0 ? 0 : gain.power;
 }
 
 Errand Errand::Choose(bool isExhausted) {
@@ -172,19 +157,19 @@ Errand Errand::Choose(bool isExhausted) {
     }
     for (const int coach : Datas().coachData->FreeCoaches())
         free.push_back(Errand(ReplaceCoach, coach));
-    for (const ErrandKind& kind : Upgrades) upgrades.push_back(Errand(kind));
-    if (isExhausted)
-        for (std::vector<Errand>* const errands : {&free, &upgrades})
-            std::erase_if(*errands, std::not_fn(&Errand::SavesStamina));
-    const Errand &change = *std::ranges::max_element(free, {}, &Errand::Power),
-                 &upgrade = *std::ranges::max_element(upgrades, {}, &Errand::Power);
+    for (const ErrandKind& kind : OtherUpgrades) upgrades.push_back(Errand(kind));
+    for (const EquipPart part : {EquipPart::Racket, EquipPart::Shoes})
+        upgrades.push_back(Errand(UpgradeWorn, Datas().equipsData->GetCurEquipId(part)));
+    const auto powerOf = [isExhausted](const Errand& errand) { return errand.Power(isExhausted); };
+    const Errand &change = *std::ranges::max_element(free, {}, powerOf),
+                 &upgrade = *std::ranges::max_element(upgrades, {}, powerOf);
     const float least = 0.01f * static_cast<float>(Datas().userData->powerCount);
-    if (change.Power() > 0 && change.Power() >= least) return change;
-    if (upgrade.Power() > 0 && upgrade.Power() >= least) return upgrade;
+    for (const Errand& errand : {change, upgrade})
+        if (powerOf(errand) > 0 && powerOf(errand) >= least) return errand;
     Errand errand = Possible(OpenChests, 0).levels > 0 ? Errand(OpenChests)
-                    : isExhausted                      ? Choose()  // also a racket
-                    : change.Power() > 0               ? change
-                    : upgrade.Power() > 0              ? upgrade
+                    : isExhausted                      ? Choose()  // also what saves no stamina
+                    : powerOf(change) > 0              ? change
+                    : powerOf(upgrade) > 0             ? upgrade
                                                        : Errand(RepeatLevels);
     errand.isExhausted_ = isExhausted;
     return errand;
@@ -198,8 +183,9 @@ std::string Errand::Text() {
     // If the player has spent gold on something else, fewer levels than planned are possible.
     const int possible = kind_ ? std::min(left, Possible(*kind_, id_).levels) : 0;
     if (possible == 0) return "";
-    const std::string filling = kind_->done == IsWorn    ? Equip1Manager::Get(id_)->Name
-                                : kind_ == &ReplaceCoach ? CoachManager::Get(id_)->Name
-                                                         : std::to_string(possible);
-    return fmt::format(fmt::runtime(kind_->text), filling);
+    const Configs::Equip1* const equip = Equip1Manager::Get(id_);
+    const Configs::Coach* const coach = CoachManager::Get(id_);
+    const std::string name = equip ? equip->Name : coach ? coach->Name : "";
+    return fmt::format(fmt::runtime(kind_->text), fmt::arg("count", possible),
+                       fmt::arg("name", name));
 }

@@ -19,8 +19,8 @@ class Errand {
     // player's power, they should open their chests. Players without chests get what adds less, or
     // should repeat old levels if nothing at all is possible. When chests or levels have brought
     // enough gold and materials, Text() replaces the errand by an upgrade, unless the player has
-    // already bought one. Players who lose without stamina only get a racket, or shoes that give
-    // less endurance, if nothing else adds 1 %, because these save no stamina.
+    // already bought one. Players who lose without stamina first get what gives them endurance or
+    // stamina, and anything else only if that adds less than 1 %.
     static Errand Choose(bool isExhausted = false);
 
     // Returns where to go and what to tap there. Empty if there is nothing to do, if the player has
@@ -31,8 +31,9 @@ class Errand {
     static constexpr int MostLevels = 9;  // the text has no room for two digits
 
     explicit Errand(const ErrandKind& kind, int id = 0);
-    float Power() const;
-    bool SavesStamina() const;
+    // Returns how much power the errand adds. 0 if the player is exhausted, and the errand gives
+    // neither endurance nor stamina.
+    float Power(bool isExhausted) const;
 
     const ErrandKind* kind_ = nullptr;
     int id_ = 0;    // the equipment or coach that the player should use; 0: none

@@ -38,11 +38,11 @@ bool ExerciseData::GetRedPoint() const {
 }
 
 AffordableGain ExerciseData::AffordableLevels() const {
-    const auto powerOf = [](const Configs::Exercise& level) {
+    const auto attributesOf = [](const Configs::Exercise& level) {
         using enum Configs::Attribute;
-        return Configs::PowerOf(std::map<int, int>{{int(AttributePower), level.Power},
-                                                   {int(AttributeStamina), level.Stamina},
-                                                   {int(AttributeEndurance), level.Endurance}});
+        return std::map<int, int>{{int(AttributePower), level.Power},
+                                  {int(AttributeStamina), level.Stamina},
+                                  {int(AttributeEndurance), level.Endurance}};
     };
     const Configs::Exercise* const current = data ? ExerciseManager::Get(data->lv) : nullptr;
     if (!current) return {};
@@ -54,5 +54,7 @@ AffordableGain ExerciseData::AffordableLevels() const {
         gold -= last->CoinNum;
         last = next;
     }
-    return {last->Id - current->Id, powerOf(*last) - powerOf(*current)};
+    AffordableGain gain;
+    gain.Add(last->Id - current->Id, attributesOf(*current), attributesOf(*last));
+    return gain;
 }

@@ -6,6 +6,7 @@
 #include <functional>
 #include <string>
 
+#include "config/power_of.h"
 #include "config/tables/item_conf.h"
 #include "core/utils/ui_const.h"
 
@@ -24,7 +25,16 @@ struct UpgradeCheck {
 // What the player gets for all levels of one kind that they can pay for now.
 struct AffordableGain {
     int levels = 0;
-    float power = 0;  // how much power the levels add together
+    float power = 0;    // how much power the levels add together
+    float stamina = 0;  // how much of it is endurance or stamina
+
+    // Adds levels that raise the player's attributes from the first to the second ones.
+    template <class Map>
+    void Add(int count, const Map& from, const Map& to) {
+        levels += count;
+        power += Configs::PowerOf(to) - Configs::PowerOf(from);
+        stamina += Configs::StaminaPowerOf(to) - Configs::StaminaPowerOf(from);
+    }
 };
 
 // Returns whether the player owns at least `count` of this item. Always false for item 0, which

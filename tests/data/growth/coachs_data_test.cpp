@@ -187,18 +187,20 @@ TEST_F(CoachsDataTest, CountsTheLevelsAndPowerThatThePlayerCanGet) {
         SCOPED_TRACE(testing::Message() << gold << " gold, " << towels << " towels");
         SetItemCount(Gold, gold);
         SetItemCount(Towel, towels);
-        EXPECT_EQ(coachs.AffordableLevels().levels, levels);
-        EXPECT_FLOAT_EQ(coachs.AffordableLevels().power, 2.0f * static_cast<float>(levels));
+        const AffordableGain gain = coachs.AffordableLevels(false);
+        EXPECT_EQ(gain.levels, levels);
+        EXPECT_FLOAT_EQ(gain.power, 2.0f * static_cast<float>(levels));
+        EXPECT_FLOAT_EQ(gain.stamina, static_cast<float>(levels));
     }
 
     Snapshot({{1, 7}, {2, 0}}, {{7, 1}, {8, 1}});
-    EXPECT_FLOAT_EQ(coachs.PowerAddedBy(8, true), 7);
-    EXPECT_FLOAT_EQ(coachs.PowerAddedBy(8, false), 0) << "the other coach has as many stars";
+    EXPECT_FLOAT_EQ(coachs.GainByUsing(8, true).power, 7);
+    EXPECT_FLOAT_EQ(coachs.GainByUsing(8, false).power, 0) << "the other coach has as many stars";
     coachs.coachData[8].star = 2;
-    EXPECT_FLOAT_EQ(coachs.PowerAddedBy(8, false), 2);
-    EXPECT_FLOAT_EQ(coachs.PowerAddedBy(7, true), 0) << "this coach is in a slot";
+    EXPECT_FLOAT_EQ(coachs.GainByUsing(8, false).power, 2);
+    EXPECT_FLOAT_EQ(coachs.GainByUsing(7, true).power, 0) << "this coach is in a slot";
     player.userData->accountLevel = 1;
-    EXPECT_FLOAT_EQ(coachs.PowerAddedBy(8, true), 0) << "the empty slot is locked";
+    EXPECT_FLOAT_EQ(coachs.GainByUsing(8, true).power, 0) << "the empty slot is locked";
 }
 
 TEST_F(CoachsDataTest, RequestSucceedsOnlyIfTheResponseContainsData) {

@@ -19,7 +19,8 @@
 namespace {
 
 constexpr int Gold = ItemConfManager::coinID, Gear = 20004, Strings = 20006, Soles = 20007,
-              Chest = 60001, Card = 70001, OtherCard = 70002, SmallGift = 71001, Gift = 71002;
+              Notes = 20001, Chest = 60001, Card = 70001, OtherCard = 70002, SmallGift = 71001,
+              Gift = 71002;
 constexpr int FirstRacket = 30001, BetterRacket = 30004, FirstShoes = 31001, BetterShoes = 31002;
 constexpr int Coach = 1001, OtherCoach = 1002, BestCoach = 1007;
 constexpr const char* RepeatLevels = "去旧关快速比赛，攒材料";
@@ -106,8 +107,8 @@ TEST_F(ErrandTest, ChoosesFirstWhatCostsNothingThenTheUpgradeThatAddsMost) {
         {"gold for two levels", 1, {{Gold, 450}}, "去装备页，锻炼2次"},
         {"more gold than the account level allows", 1, {{Gold, 9000}}, "去装备页，锻炼4次"},
         {"the equipment page is locked", 1, {{Gold, 450}}, "", bestLevel(1)},
-        {"strings", Done, {{Gold, 300}, {Strings, 11}}, "去装备页，球拍升级2次"},
-        {"soles", Done, {{Gold, 100}, {Soles, 2}}, "去装备页，球鞋升级1次"},
+        {"strings", Done, {{Gold, 300}, {Strings, 11}}, "去装备页，把启程升2级"},
+        {"soles", Done, {{Gold, 100}, {Soles, 2}}, "去装备页，把轻跃升1级"},
 
         // At level 16, the first racket is a little stronger than the better one at level 1. Two
         // upgrades of the better one make up for that, but not for level 20.
@@ -126,7 +127,7 @@ TEST_F(ErrandTest, ChoosesFirstWhatCostsNothingThenTheUpgradeThatAddsMost) {
         {"stronger old racket",
          Done,
          {{Gold, 1200}, {Strings, 6}},
-         "去装备页，球拍升级2次",
+         "去装备页，把赤焰升2级",
          rackets({BetterRacket, 1}, {FirstRacket, 16})},
         {"much stronger old racket",
          Done,
@@ -142,6 +143,16 @@ TEST_F(ErrandTest, ChoosesFirstWhatCostsNothingThenTheUpgradeThatAddsMost) {
          {{Gold, 320}, {SmallGift, 8}},
          "去教练页，赠送升级3次",
          coaches({Coach, OtherCoach})},
+        {"gifts for two levels, but the second one needs a breakthrough",
+         Done,
+         {{Gold, 5000}, {Gift, 9}, {Notes, 10}},
+         "去教练页，赠送升级1次",
+         coaches({Coach}, 0, 4)},
+        {"notes for a breakthrough",
+         Done,
+         {{Gold, 5000}, {Gift, 9}, {Notes, 10}},
+         "去教练页，赠送突破1次",
+         coaches({Coach}, 0, 5)},
         {"gear", Done, {{Gold, 600}, {Gear, 6}}, "去教练页，特训2次", coaches({Coach}, 0, 3)},
         // The first card is the coach. The first two stars cost 2 cards each.
         {"cards for one star",
@@ -176,12 +187,18 @@ TEST_F(ErrandTest, RecommendsRacketsToExhaustedPlayersOnlyIfNothingElseHelps) {
     EXPECT_EQ(Errand::Choose(true).Text(), "去装备页，装备“赤焰”");
 }
 
-TEST_F(ErrandTest, RecommendsNoShoesWithLessEnduranceToExhaustedPlayers) {
+TEST_F(ErrandTest, RecommendsToExhaustedPlayersFirstWhatGivesEndurance) {
+    player.exericeData->data->lv = 5;  // as much as the account level allows
+    PutInSlot(OtherCoach, 1);          // whose training gives only power
+    for (const auto& [item, count] : {std::pair(Gold, 200), {Gear, 2}, {SmallGift, 2}})
+        Own(item, count);
+    EXPECT_EQ(Errand::Choose().Text(), "去教练页，特训1次");
+    EXPECT_EQ(Errand::Choose(true).Text(), "去教练页，赠送升级1次");
+
     for (const auto& [shoes, level] : {std::pair(FirstShoes, 4), {BetterShoes, 1}})
         player.equipsData->allEquipMap[shoes] = {.id = shoes, .lv = level};
-    Own(Gold, 150);
     EXPECT_EQ(Errand::Choose().Text(), "去装备页，穿上“追风”");
-    EXPECT_EQ(Errand::Choose(true).Text(), "去装备页，锻炼1次");
+    EXPECT_EQ(Errand::Choose(true).Text(), "去教练页，赠送升级1次") << "these shoes give less";
 }
 
 TEST_F(ErrandTest, StaysTheSameUntilItIsDone) {
