@@ -74,8 +74,8 @@ class SwipeTiming {
     bool IsTimeForClear() const;
     // Returns in how many seconds the ring for a clear or drop should close if it appears now.
     Fix64 RingSeconds() const;
-    // Returns whether the player has swiped the planned clear or drop after this ring had closed.
-    // It would then hardly be a better hit if they had waited longer.
+    // Returns whether this ring had closed or nearly closed when the player swiped the planned
+    // clear or drop.
     bool HasWaitedForRing() const { return hasWaitedForRing_; }
     // Returns whether the smash ring is lit. This ring on the court shows the player when to smash:
     // a smash that is swiped while it is lit will hit the shuttle.
