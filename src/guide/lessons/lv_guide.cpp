@@ -10,6 +10,7 @@
 #include "data/player_datas.h"
 #include "engine/tasks/log.h"
 #include "match/battle_manager.h"
+#include "match/match_guide.h"
 #include "match/rally/game_logic.h"
 
 // The event that starts the story of a level.
@@ -100,6 +101,9 @@ void LvGuideBase::OnIgnoredSwipe() {
     if (Logic().curState != GameState::READY && !(Logic().IsPlaying() && IsOpponentsShot())) return;
     const std::int64_t player = Logic().actorMgr.GetHomeFieldActor()->id;
     MatchHud::Current().AddActorTip(ShowImgType::WrongDirection, player, 1);
+    // Otherwise, the sign at the landing would say that the player has not swiped.
+    if (MatchGuide::Current().IsInGuide_5())
+        Logic().statisticsMgr.OnWrongSwipe(LostBy::MissedSmash);
 }
 
 void LvGuideBase::OnSingleFinish() {

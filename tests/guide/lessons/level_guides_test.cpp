@@ -650,6 +650,7 @@ TEST_F(LevelGuidesTest, ExplainsTheSmashRingAfterTheStory) {
     hud.isSwipeShown = false;
     Swipe(ShotType::Drop_Far);
     EXPECT_TRUE(IsHeld() && hud.isSwipeShown) << "an upward swipe shows the hint again";
+    EXPECT_EQ(Logic().statisticsMgr.Mistake(), LostBy::MissedSmash);
 }
 
 // After the first point, the match is not paused while the player reads how to smash.
