@@ -1,7 +1,8 @@
 // Why the player loses a point. A sign on the court names each mistake when the point is lost.
 // After a defeat, the score board names the one that has lost most points, in the same words. Of
 // two mistakes that have lost as many, the first one in this list counts, so that players first
-// read what they can do better with the stamina that they have.
+// read what they can do better with the stamina that they have. Chance must stay the last value,
+// because arrays with one element for each value end there.
 #pragma once
 
 enum class LostBy {
@@ -12,7 +13,7 @@ enum class LostBy {
     Early,          // a clear or drop swiped long before the shuttle would have landed
     EarlySmash,     // a smash swiped before the smash ring lit up
     LowSmash,       // a smash swiped at a shuttle that never flew high enough for one
-    MissedSmash,    // a clear or drop swiped too early, while a smash was possible and better
+    MissedSmash,    // a clear or drop where only smashes count, or too early where one was better
     Aside,          // a shot aimed at a side line
     Long,           // a shot over the back line, because the swipe was too long
     SlightlyEarly,  // an almost good clear or drop, which would have been good a moment later

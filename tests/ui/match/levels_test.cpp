@@ -317,6 +317,7 @@ TEST_F(LevelsTest, ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice) {
         UISelectLv::Close();
     }
     levels.CloseResult = false;
+    levels.TakeResult({.result = MatchResult::Lose});  // the player has left the next match
     // The player returns from another page, or from the list of chapters. First, the map shows the
     // rewards of another match.
     for (const bool choosesChapter : {false, true}) {
