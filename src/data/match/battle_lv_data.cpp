@@ -130,6 +130,15 @@ static bool HasFollowed(std::string_view hint, const ReturnCounts& returns) {
     return different * 4 < clearsAndDrops + returns.smashes;
 }
 
+// Shots of exhausted players fly out less often if they are shorter. But swipes that are shorter
+// than the shortest clears would be drops, which lose more points.
+static bool ShouldSwipeShorter(const ResultInfo& result) {
+    const ReturnCounts& returns = result.returns;
+    return result.lostMostBy == LostBy::Exhausted
+               ? returns.shortestClears * 2 <= returns.longClears + returns.shortClears
+               : returns.longClears > returns.shortClears;
+}
+
 const ResultInfo& BattleLvData::LastResult() const {
     return resultInfo.HasLeftEarly() ? earlierResult_ : resultInfo;
 }
@@ -171,11 +180,7 @@ const char* BattleLvData::WayToWin() const {
             return hint;
         default:
             if (!hasFollowed) return hint;
-            // Shots of exhausted players fly out less often if they are shorter.
-            return result.lostMostBy == LostBy::Exhausted ||
-                           result.returns.longClears > result.returns.shortClears
-                       ? "每一拍划短些"
-                       : nullptr;
+            return ShouldSwipeShorter(result) ? "每一拍划短些" : nullptr;
     }
 }
 

@@ -187,9 +187,11 @@ TEST_F(ResultsTest, NeverAdvisesTheOppositeOfEarlierAdvice) {
     const ReturnCounts medium{.bySwipeTime = {0, 0, 20, 0}}, quick{.bySwipeTime = {0, 20, 0, 0}},
         smashes{.bySwipeTime = {0, 0, 10, 0}, .smashes = 10},
         straight{.bySwipeTime = {0, 0, 20, 0}, .lostAside = 2},
-        fullLength{.bySwipeTime = {0, 0, 20, 0}, .longClears = 15, .shortClears = 5};
+        fullLength{.bySwipeTime = {0, 0, 20, 0}, .longClears = 15, .shortClears = 5},
+        shortest{.bySwipeTime = {0, 0, 20, 0}, .shortClears = 20, .shortestClears = 15};
     const std::string patience = "别扣，不快不慢往中间划", shorter = "每一拍划短些",
-                      inTime = "光圈快合拢就划", quickly = "别扣，往中间划快些";
+                      exercise = "去装备页，锻炼9次", inTime = "光圈快合拢就划",
+                      quickly = "别扣，往中间划快些";
     struct Defeat {
         ReturnCounts returns;
         LostBy mostBy;
@@ -204,7 +206,8 @@ TEST_F(ResultsTest, NeverAdvisesTheOppositeOfEarlierAdvice) {
           {medium, SlightlyEarly, "早了一点", "光圈快合拢再划"}}},
         {26, {{straight, Exhausted, "体力不足", patience}}},
         {26,
-         {{fullLength, Exhausted, "体力不足", shorter}, {medium, Exhausted, "体力不足", shorter}}},
+         {{fullLength, Exhausted, "体力不足", shorter},
+          {shortest, Exhausted, "体力不足", exercise}}},  // still shorter swipes would be drops
         {29,
          {{medium, Exhausted, "体力不足", "划得快球才平，能扣就扣"},
           {quick, Exhausted, "体力不足", shorter}}},
