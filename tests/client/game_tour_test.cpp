@@ -17,7 +17,7 @@ TEST_F(EngineTest, NewPlayerPlaysUntilTheRacketIsUpgraded) {
     constexpr const char* Last = "the racket is upgraded";
     stops.erase(std::ranges::find(stops, Last, &TourStop::name) + 1, stops.end());
     GameTour tour(stops);
-    LocalGame game({.folder = folder});
+    LocalGame game({.folder = folder, .seed = 1});
     const ScreenMonitor monitor;
     constexpr double Frame = 1 / 60.0;
     while (!tour.IsOver() && !tour.IsStuck()) {

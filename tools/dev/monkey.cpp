@@ -14,6 +14,7 @@
 #include "drive/panel_fuzzer.h"
 #include "engine/draw/screen.h"
 #include "engine/tasks/log.h"
+#include "engine/tasks/random.h"
 #include "log_tail.h"
 #include "login/login_helper.h"
 #include "options.h"
@@ -30,7 +31,7 @@ stuck. Now and then the connection is cut, and requests fail or are delayed. Pri
 and the errors of the log. If the game gets stuck, saves a screenshot and fails. Also fails if
 something leaps during a rally, such as the view, a player or the shuttle (not with --fuzz).
   --hours N         hours of game time (1)
-  --seed N          random seed of the taps (1)
+  --seed N          random seed; each one plays differently (1)
   --level N         the level at which new players start, with some items and coins (1)
   --size 540x1200   screen size
   --draw            draws each frame, as a window does, and also prints how long this takes
@@ -146,7 +147,8 @@ void SimulateRandomFault(server::LocalServer& server, std::mt19937& random, bool
 
 int RunMonkeyTest(const MonkeyOptions& options) {
     engine::Log::SetTerminalLevel(engine::LogLevel::Error);
-    LocalGame game({.level = options.level});
+    engine::Random::Seed(options.seed);
+    LocalGame game({.level = options.level, .seed = options.seed});
 
     const auto seed = static_cast<unsigned>(options.seed);
     MonkeyTester tester(seed);

@@ -11,6 +11,7 @@
 #include "drive/screen_monitor.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
+#include "engine/tasks/clock.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/random.h"
 #include "log_tail.h"
@@ -72,6 +73,8 @@ bool Play(GameTour tour, LocalGame& game, const ScreenMonitor& monitor, dev::Pic
 int PlayTours(const std::string& file, int seed) {
     engine::Log::SetTerminalLevel(engine::LogLevel::Error);
     engine::Random::Seed(seed);
+    constexpr std::int64_t Start = 1'798'596'000;  // 30 December 2026, 10:00 in China
+    engine::Clock::SetUtcMilliseconds(Start * 1000);
     LocalGame game({.seed = seed});
     const ScreenMonitor monitor;
     dev::PictureSheet sheet(8);

@@ -49,7 +49,8 @@ LocalGame::LocalGame(const Options& options)
     : folder_{StartIn(options.folder), options.folder.empty()},
       server({.contentFolder = CopyServerFiles(folder_.path),
               .accountFile = folder_.path + "/account.json",
-              .seed = options.seed}),
+              .seed = options.seed,
+              .answersBetweenFrames = options.seed != 0}),
       maxLag_(options.maxLag),
       lags_(options.seed != 0 ? static_cast<unsigned>(options.seed) : std::random_device()()) {
     if (options.level > 1) BeginAtLevel(options.level);

@@ -22,7 +22,9 @@ class LocalGame {
         int level = 1;  // level at which new players start
         // The network delays messages by random times up to this one, in seconds.
         double maxLag = 0;
-        int seed = 0;  // of the delays and the server's rewards; 0: different in each game
+        // Of the delays and the server's rewards. Responses then also arrive in the same frames
+        // whenever the game is repeated. 0: different in each game.
+        int seed = 0;
     };
     explicit LocalGame(const Options& options);
     LocalGame() : LocalGame(Options()) {}
