@@ -262,16 +262,27 @@ void InputField::ShowSelection() {
     static_cast<SelectionMark&>(*selection_).rects = std::move(rects);
 }
 
-void InputField::ShiftLabel(float left) {
-    label->Rectangle().anchoredPosition.x += shift_ - left;
-    shift_ = left;
+void InputField::ShiftLabel(Vector2 shift) {
+    Vector2& position = label->Rectangle().anchoredPosition;
+    position.x += shift_.x - shift.x;
+    position.y += shift.y - shift_.y;
+    shift_ = shift;
+}
+
+// Returns how far the text must be moved up to show the line of the caret. While that line is
+// visible, the text stays where it is, as far as it still has lines below the field.
+float InputField::HeightAbove(const Rect& caret) {
+    const Rect area = label->Rectangle().Rect();
+    const float below = area.y - label->CaretRect(CountCharacters(text)).y;
+    const float least = std::max(area.y - caret.y, 0.0f);
+    return std::clamp(std::min(shift_.y, below), least, std::max(area.Top() - caret.Top(), least));
 }
 
 // Shows the caret as a blinking line. If the text is too long for the field, moves the text so that
 // the caret is visible.
 void InputField::ShowCaret(int character) {
     if (!IsFocused()) {
-        ShiftLabel(0);
+        ShiftLabel({});
         if (caretLine_) caretLine_->SetTint({1, 1, 1, 0});
         return;
     }
@@ -281,7 +292,8 @@ void InputField::ShowCaret(int character) {
         caretLine_ = &image;
     }
     const Rect rect = label->CaretRect(character);
-    ShiftLabel(std::max(0.0f, rect.x - label->Rectangle().Rect().Right()));
+    ShiftLabel({std::max(0.0f, rect.x - label->Rectangle().Rect().Right()),
+                multiLine ? HeightAbove(rect) : 0});
     Rectangle& line = caretLine_->Rectangle();
     line.anchorMin = line.anchorMax = label->Rectangle().pivot;
     line.pivot = {0.5f, 0};

@@ -64,7 +64,8 @@ class InputField : public Widget, public PointerClickHandler, public SelectHandl
     std::size_t ByteAt(Vector2 screen) const;
     void ShowSelection();
     void ShowCaret(int character);
-    void ShiftLabel(float left);
+    void ShiftLabel(Vector2 shift);
+    float HeightAbove(const Rect& caret);
 
     std::size_t caret_ = 0;     // byte index in the text, at the start of a character
     std::size_t anchor_ = 0;    // byte index where the selection began
@@ -72,7 +73,7 @@ class InputField : public Widget, public PointerClickHandler, public SelectHandl
     bool isSelecting_ = false;  // true while the player drags to select text
     Ref<Graphic> caretLine_;
     Ref<Graphic> selection_;
-    float shift_ = 0;  // how far the text is moved to the left to show the caret
+    Vector2 shift_;  // how far the text is moved to show the caret: x to the left, y up
 };
 BOOST_DESCRIBE_ENUM(ContentType, Standard, Password)
 BOOST_DESCRIBE_ENUM(KeyboardType, Default, Number, Phone)

@@ -251,6 +251,30 @@ TEST_F(WidgetTest, InputMethodFollowsTheCaret) {
     EXPECT_EQ(Screen::CaretArea().x, typed.x);
 }
 
+TEST_F(WidgetTest, SeveralLinesScrollToTheCaret) {
+    InputField& field = AddWidget<InputField>({0, 100, 400, 100});
+    field.multiLine = true;
+    field.label = &Add<Text>(field.Object(), {0, 0, 400, 100});
+    field.label->alignment = TextAlignment::UpperLeft;
+    Tap({50, 150});
+    Frame();
+    const Rect firstLine = Screen::CaretArea();
+    Input::Type("1\n2\n3\n4\n5\n6\n7\n8\n9");
+    Frame();
+    const Rect lastLine = Screen::CaretArea();
+    EXPECT_GE(lastLine.y, 99.9f);
+    EXPECT_LT(lastLine.y, firstLine.y);
+
+    // While the line stays visible, the text does not move under the pointer.
+    Run(1);  // otherwise, this would be a double click
+    Tap({200, lastLine.Top() + 10});
+    Frame();
+    EXPECT_NEAR(Screen::CaretArea().y, lastLine.Top(), 0.1f);
+    Input::Press("Home");
+    Frame();
+    EXPECT_EQ(Screen::CaretArea(), firstLine);
+}
+
 TEST_F(WidgetTest, HiddenInputFieldLosesFocus) {
     InputField& field = AddWidget<InputField>({0, 0, 200, 50});
     Tap({50, 20});
