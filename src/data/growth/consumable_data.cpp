@@ -218,7 +218,13 @@ void ConsumableData::UpgradeConsumableReq(int id) {
     Ask(
         Server().Equip().UpgradeJuiceLevel(id),
         [this](const Equip::UpgradeJuiceLevelRsp& response) {
-            RefreshJuiceMap(FromServer(response.juice()));
+            const JuiceData drink = FromServer(response.juice());
+            // The upgrade has just begun, so this is the server's time. The client's clock may be a
+            // second behind: the countdown would start with more than the whole time.
+            const Configs::ConsumableUpgrade* const row = RowOf(&drink);
+            const std::int64_t now = row ? drink.upgradeAt - row->UpgradeTime : 0;
+            if (now > Datas().GetServerTime()) Datas().UpdateServerTime(now);
+            RefreshJuiceMap(drink);
             Dispatch(EventsDef::ON_CONSUME_RP_CHECK);
             Dispatch(EventsDef::ON_CONSUME_SELECT, response.juice().id());
         },

@@ -96,10 +96,9 @@ void UIEquipItem::RefreshRedPoint() {
     const EquipsData& equips = *Datas().equipsData;
     const Configs::Equip1* const worn = Equip1Manager::Get(equips.GetCurEquipId(equip_->Part));
     const int quality = worn ? worn->Quality : 0;
-    redPointShow->Show(
-        (!EquipHelper::IsConsumable(*equip_) && EquipHelper::IsBetterThanWorn(*equip_)) ||
-        (equips.HasEquip(equip_->Id) && equip_->Quality >= quality &&
-         EquipHelper::CanUpgrade(equip_->Id)));
+    redPointShow->Show(equips.HasEquip(equip_->Id) &&
+                       (EquipHelper::IsBetterThanWorn(*equip_) ||
+                        (equip_->Quality >= quality && EquipHelper::CanUpgrade(equip_->Id))));
 }
 
 void UIEquipItem::WatchAd() {
