@@ -59,6 +59,8 @@ engine::Task<> ChairpersonData::RequestChallenge(
         },
         [](const Refusal& refusal) {
             engine::Log::Info("Chairperson", "res.Code = {}", ToString(refusal.code));
+            // The player has accepted a challenge that has just expired.
+            if (refusal.code == Code::LOCK) return UITips::Show(NoChallengeText);
             refusal.InformPlayer();
         });
 }

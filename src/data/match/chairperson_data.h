@@ -24,6 +24,9 @@ class RobotData;
 
 class ChairpersonData : public DataModule {
   public:
+    // Tells the player how to get the next challenge.
+    static constexpr const char* NoChallengeText = "再打几场比赛，会长就会来挑战你";
+
     ChairpersonData();
     ~ChairpersonData() override;
 

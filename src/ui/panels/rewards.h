@@ -69,7 +69,10 @@ struct UIFirstGiftPack
     PANEL_CALL(RefreshUI, void(const GiftData& gift));
 };
 
-struct UITask : Panel<UITask, 1736148058, "Prefabs/ui/task/ui_Task"> {};
+struct UITask : Panel<UITask, 1736148058, "Prefabs/ui/task/ui_Task"> {
+    // Shows the tab of the daily tasks. Call it when the panel is open.
+    PANEL_CALL(ShowDailyTasks, void());
+};
 
 struct uisignin : Panel<uisignin, 1757400154, "Prefabs/ui/signin/uisignin"> {};
 

@@ -150,7 +150,7 @@ bool UIPlayerTopInfo::SetLevelProgress(int curLevel, std::int64_t curExp) {
     levelProcessText->text = fmt::format("{}/{}", value, max);
     levelProgress->maxValue = static_cast<float>(max);
     levelProgress->value = static_cast<float>(value);
-    return value >= max && RoleLvManager::Get(curLevel);
+    return value >= max && hasNext;
 }
 
 void UIPlayerTopInfo::RefreshExpAnim() {

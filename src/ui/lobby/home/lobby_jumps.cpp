@@ -67,7 +67,7 @@ void LobbyJumps::OpenFashion() {
 
 void LobbyJumps::OpenTasks() {
     OpenHome();
-    UITask::Open();
+    UITask::Open([] { UITask::ShowDailyTasks(); });
 }
 
 void LobbyJumps::OpenTraining() {

@@ -36,7 +36,7 @@ void UIPresidentChallengeBtn::OnCreated() {
 void UIPresidentChallengeBtn::OnStarBtnClick() {
     if (PresidentState().id() == 0) return;
     if (ChallengeTimeLeft() >= 1) return UIPresidentChallenge::Open();
-    UITips::Show(Datas().chairpersonData->ChallengeBean() ? "再打几场比赛，会长就会来挑战你"
+    UITips::Show(Datas().chairpersonData->ChallengeBean() ? ChairpersonData::NoChallengeText
                                                           : "你已经赢过所有会长");
 }
 

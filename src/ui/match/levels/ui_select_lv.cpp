@@ -15,6 +15,7 @@
 #include "core/utils/input_utils.h"
 #include "data/guide/plot_data.h"
 #include "data/items_data.h"
+#include "data/jump_module.h"
 #include "data/match/battle_helper.h"
 #include "data/match/battle_lv_data.h"
 #include "data/match/chairperson_data.h"
@@ -395,8 +396,8 @@ void UISelectLvPanel::OnStartBtnClick() {
     OnFocus();
     if (SkipToStory()) return;
     if (Datas().itemDatas->GetStaminaCount() < level->Consumption) {
-        Datas().itemDatas->uiCache.getMoreItemId = ItemConfManager::staminaID;
-        return UiMore::Open();
+        JumpModule::ShowMore(ItemConfManager::staminaID);
+        return;
     }
     const auto enter = [id = level->LevelId] {
         engine::Detach(BattleHelper::EnterLevel(id), "EnterLevel");

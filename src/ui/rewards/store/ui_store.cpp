@@ -51,6 +51,7 @@ class UIStorePanel : public TabPage<Tab::Shop, UIStore, UIStoreProperties> {
         Listen(EventsDef::ON_SKIN_NEW, &UIStorePanel::UpdateGoods);
         UIUtils::ReportEnterEvent("1、商城");
         layoutSeconds_ = IsInit() ? 0.05f : 0.5f;
+        JumpToAPos(0);
         OnShopRefresh();
         Datas().shopDatas->ReqAllShop();
     }

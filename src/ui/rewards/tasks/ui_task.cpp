@@ -53,6 +53,7 @@ struct UITaskProperties : UIViewProperties {
 class UITaskPanel : public LobbyPage<UITask, UITaskProperties> {
   public:
     UITaskPanel() { ListenAlways(EventsDef::ON_RECEIVE_DAY_TASK, &UITaskPanel::OnDayTaskReceive); }
+    void ShowDailyTasks() { SetPanel(TaskPanel::Day); }
 
   private:
     void Bind() override;
@@ -100,7 +101,7 @@ class UITaskPanel : public LobbyPage<UITask, UITaskProperties> {
     Copies<engine::SceneObject> flyIcons_;
     engine::Sequence flight_;
 };
-PANEL(UITaskPanel);
+PANEL(UITaskPanel, ShowDailyTasks);
 
 void UITaskPanel::Bind() {
     BindingClick(Nodes().closeBtn, Sfx::Back, [this] {
