@@ -74,8 +74,9 @@ class LobbyTest : public PanelTest, public engine::Owner, private NetworkScreen 
     void SetItemCount(int item, std::int64_t count) const {
         player.itemDatas->GenItem(item, count);
     }
-    // After a defeat, the game advises players to open the chests that they own.
+    // After a defeat, the game advises players to use the chests and letters that they own.
     void RemoveChests() const {
+        SetItemCount(ItemConfManager::recruitID, 0);
         BoxManager::ForEach([this](const Configs::Box* chest) { SetItemCount(chest->Id, 0); });
     }
     // Starts a new day on the server and in the game, then runs the game for this time.

@@ -254,6 +254,11 @@ class Newcomer {
             OpenChests();
             text = ReadAdvice();  // now names an upgrade, if the player has enough gold
         }
+        if (says("签约教练")) {
+            RecruitCoaches();
+            GoHome();
+            text = ReadAdvice();
+        }
         if (says("去旧关快速比赛")) {
             RepeatLevels();
             GoHome();
@@ -272,7 +277,7 @@ class Newcomer {
         for (const auto& [id, owned] : Datas().equipsData->allEquipMap)
             if (const auto* equip = Equip1Manager::Get(id);
                 equip && (text.find("“" + equip->Name + "”") != text.npos ||
-                          text.find("，把" + equip->Name) != text.npos))
+                          text.find("，" + equip->Name) != text.npos))
                 return equip;
         return nullptr;
     }
@@ -300,7 +305,7 @@ class Newcomer {
             Buy(Upgrade::Exercise, hasRisen([] { return Datas().exericeData->data->lv; }));
         } else if (const Configs::Equip1* const equip = EquipmentIn(text)) {
             const bool isRacket = equip->Part == Configs::EquipPart::Racket;
-            if (!says("，把"))
+            if (!says("升"))
                 Wear(*equip);
             else
                 Buy(isRacket ? Upgrade::Racket : Upgrade::Shoes,
@@ -333,6 +338,13 @@ class Newcomer {
         GoHome();
     }
 
+    void RecruitCoaches() {
+        Reach({"all coaches are recruited",
+               {"UICoachRecruit/LotteryFreeBtn", "UICoachRecruit/LotteryTenBtn",
+                "UICoachRecruit/LotteryOneBtn", "UIBottomMenu/tagShop"},
+               [] { return Datas().itemDatas->GetItemCount(ItemConfManager::recruitID) == 0; }});
+    }
+
     // Repeats won levels until the player reaches the next account level or has no stamina left.
     void RepeatLevels() {
         const Configs::LevelConf& last = *LevelConfManager::Get(NextLevel() - 1);
@@ -361,11 +373,7 @@ class Newcomer {
                           !navigator_.SeesRedDot();
                }},
               ClaimTime, MaxTaps);
-        if (kind_ == Kind::Coaches)
-            Reach(
-                {"all coaches are recruited",
-                 {"UICoachRecruit/LotteryOneBtn", "UIBottomMenu/tagShop"},
-                 [] { return Datas().itemDatas->GetItemCount(ItemConfManager::recruitID) == 0; }});
+        if (kind_ == Kind::Coaches) RecruitCoaches();
         Buy(Upgrade::Exercise);
         for (const auto part : {Configs::EquipPart::Racket, Configs::EquipPart::Shoes})
             BuyEquipment(part);

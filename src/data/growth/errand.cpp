@@ -76,8 +76,11 @@ int CountEquipmentUpgrades(int equipId) {
 AffordableGain UpgradesOfWorn(int equipId) {
     return IsWorn(equipId) ? EquipHelper::AffordableLevels(equipId) : AffordableGain();
 }
-const ErrandKind UpgradeWorn = {FunctionMark::Equipment, "去装备页，把{name}升{count}级",
-                                CountEquipmentUpgrades, UpgradesOfWorn};
+const ErrandKind UpgradeRacket = {FunctionMark::Equipment, "去装备页，{name}拍升{count}级",
+                                  CountEquipmentUpgrades, UpgradesOfWorn};
+// The equipment page opens on the rackets, so the text must say that these are shoes.
+const ErrandKind UpgradeShoes = {FunctionMark::Equipment, "去装备页，{name}鞋升{count}级",
+                                 CountEquipmentUpgrades, UpgradesOfWorn};
 
 const ErrandKind OtherUpgrades[] = {
     {FunctionMark::Equipment, "去装备页，锻炼{count}次",
@@ -102,17 +105,21 @@ const ErrandKind OtherUpgrades[] = {
      },
      [](int) { return Datas().coachData->AffordableStars(); }}};
 
-// Errands that bring gold and materials. They are done when the player has bought an upgrade.
+// Errands that bring coaches, gold, materials or experience. They are done when the player has
+// bought an upgrade.
 int CountUpgrades(int) {
     int sum = CountEquipmentUpgrades(0);
     for (const ErrandKind& kind : OtherUpgrades) sum += kind.done(0);
     return sum;
 }
 const ErrandKind OpenChests = {
-    FunctionMark::TreasureChest, "去球馆，打开礼盒", CountUpgrades,
+    FunctionMark::TreasureChest, "去球馆主页，打开礼盒", CountUpgrades,
     [](int) { return AffordableGain{ChestUtil::UnopenedChests() > 0 ? 1 : 0}; }};
+const ErrandKind RecruitCoaches = {
+    FunctionMark::Coach, "去签约页，签约教练", CountUpgrades,
+    [](int) { return AffordableGain{PlayerHas(ItemConfManager::recruitID, 1) ? 1 : 0}; }};
 const ErrandKind RepeatLevels = {
-    FunctionMark::MainLevel, "去旧关快速比赛，攒材料", CountUpgrades,
+    FunctionMark::MainLevel, "去旧关快速比赛，攒经验", CountUpgrades,
     // The first level can't be repeated before the player has won it.
     [](int) { return AffordableGain{Datas().battleLvData->BestLv() > 1 ? 1 : 0}; }};
 
@@ -158,19 +165,21 @@ Errand Errand::Choose(bool isExhausted) {
     for (const int coach : Datas().coachData->FreeCoaches())
         free.push_back(Errand(ReplaceCoach, coach));
     for (const ErrandKind& kind : OtherUpgrades) upgrades.push_back(Errand(kind));
-    for (const EquipPart part : {EquipPart::Racket, EquipPart::Shoes})
-        upgrades.push_back(Errand(UpgradeWorn, Datas().equipsData->GetCurEquipId(part)));
+    const EquipsData& equips = *Datas().equipsData;
+    upgrades.push_back(Errand(UpgradeRacket, equips.GetCurEquipId(EquipPart::Racket)));
+    upgrades.push_back(Errand(UpgradeShoes, equips.GetCurEquipId(EquipPart::Shoes)));
     const auto powerOf = [isExhausted](const Errand& errand) { return errand.Power(isExhausted); };
     const Errand &change = *std::ranges::max_element(free, {}, powerOf),
                  &upgrade = *std::ranges::max_element(upgrades, {}, powerOf);
     const float least = 0.01f * static_cast<float>(Datas().userData->powerCount);
     for (const Errand& errand : {change, upgrade})
         if (powerOf(errand) > 0 && powerOf(errand) >= least) return errand;
-    Errand errand = Possible(OpenChests, 0).levels > 0 ? Errand(OpenChests)
-                    : isExhausted                      ? Choose()  // also what saves no stamina
-                    : powerOf(change) > 0              ? change
-                    : powerOf(upgrade) > 0             ? upgrade
-                                                       : Errand(RepeatLevels);
+    Errand errand = Possible(OpenChests, 0).levels > 0       ? Errand(OpenChests)
+                    : Possible(RecruitCoaches, 0).levels > 0 ? Errand(RecruitCoaches)
+                    : isExhausted          ? Choose()  // also what saves no stamina
+                    : powerOf(change) > 0  ? change
+                    : powerOf(upgrade) > 0 ? upgrade
+                                           : Errand(RepeatLevels);
     errand.isExhausted_ = isExhausted;
     return errand;
 }

@@ -16,11 +16,11 @@ class Errand {
     // Returns the upgrade that helps the player most now. First comes what costs nothing: better
     // equipment or a coach that the player owns but doesn't use. Then comes the upgrade that adds
     // most power, with all levels that the player can pay for. If nothing adds at least 1 % of the
-    // player's power, they should open their chests. Players without chests get what adds less, or
-    // should repeat old levels if nothing at all is possible. When chests or levels have brought
-    // enough gold and materials, Text() replaces the errand by an upgrade, unless the player has
-    // already bought one. Players who lose without stamina first get what gives them endurance or
-    // stamina, and anything else only if that adds less than 1 %.
+    // player's power, they should open their chests, then recruit coaches. Players without chests
+    // and letters to coaches get what adds less, or should repeat old levels if nothing at all is
+    // possible. As soon as this makes an upgrade possible, Text() replaces the errand by it, unless
+    // the player has already bought one. Players who lose without stamina first get what gives them
+    // endurance or stamina, and anything else only if that adds less than 1 %.
     static Errand Choose(bool isExhausted = false);
 
     // Returns where to go and what to tap there. Empty if there is nothing to do, if the player has

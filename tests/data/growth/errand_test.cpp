@@ -18,12 +18,12 @@
 
 namespace {
 
-constexpr int Gold = ItemConfManager::coinID, Gear = 20004, Strings = 20006, Soles = 20007,
-              Notes = 20001, Chest = 60001, Card = 70001, OtherCard = 70002, SmallGift = 71001,
-              Gift = 71002;
+constexpr int Gold = ItemConfManager::coinID, Letter = ItemConfManager::recruitID, Gear = 20004,
+              Strings = 20006, Soles = 20007, Notes = 20001, Chest = 60001, BetterChest = 60002,
+              Card = 70001, OtherCard = 70002, SmallGift = 71001, Gift = 71002;
 constexpr int FirstRacket = 30001, BetterRacket = 30004, FirstShoes = 31001, BetterShoes = 31002;
 constexpr int Coach = 1001, OtherCoach = 1002, BestCoach = 1007;
-constexpr const char* RepeatLevels = "去旧关快速比赛，攒材料";
+constexpr const char* RepeatLevels = "去旧关快速比赛，攒经验";
 
 // The player has reached account level 5 and level 30 of the story, but can't pay for anything.
 class ErrandTest : public OnlineTest {
@@ -42,7 +42,7 @@ class ErrandTest : public OnlineTest {
         player.OnLogin();
         server->Answer();
         Own(ItemConfManager::expID, 350);
-        for (const int item : {Gold, Gear, Strings, Soles, SmallGift, Chest}) Own(item, 0);
+        for (const int item : {Gold, Gear, Strings, Soles, SmallGift, Chest, Letter}) Own(item, 0);
         player.userData->powerCount = 100;
     }
     void Own(int item, std::int64_t count) {
@@ -79,9 +79,9 @@ TEST_F(ErrandTest, ChoosesFirstWhatCostsNothingThenTheUpgradeThatAddsMost) {
             player.equipsData->WearEquip(worn.id);
         };
     };
-    const auto betterShoes = [this](int playersPower) -> Prepare {
+    const auto betterShoes = [this](int level, int playersPower) -> Prepare {
         return [=, this] {
-            player.equipsData->allEquipMap[BetterShoes] = {.id = BetterShoes, .lv = 5};
+            player.equipsData->allEquipMap[BetterShoes] = {.id = BetterShoes, .lv = level};
             player.userData->powerCount = playersPower;
         };
     };
@@ -103,12 +103,13 @@ TEST_F(ErrandTest, ChoosesFirstWhatCostsNothingThenTheUpgradeThatAddsMost) {
     } cases[] = {
         {"no gold", 1, {}, RepeatLevels},
         {"chests are locked, and there is nothing to repeat", 1, {{Chest, 1}}, "", bestLevel(1)},
-        {"no gold, but a chest", 1, {{Chest, 1}}, "去球馆，打开礼盒"},
+        {"no gold, but a chest", 1, {{Chest, 1}}, "去球馆主页，打开礼盒"},
+        {"no gold, but a letter to a coach", 1, {{Letter, 1}}, "去签约页，签约教练"},
         {"gold for two levels", 1, {{Gold, 450}}, "去装备页，锻炼2次"},
         {"more gold than the account level allows", 1, {{Gold, 9000}}, "去装备页，锻炼4次"},
         {"the equipment page is locked", 1, {{Gold, 450}}, "", bestLevel(1)},
-        {"strings", Done, {{Gold, 300}, {Strings, 11}}, "去装备页，把启程升2级"},
-        {"soles", Done, {{Gold, 100}, {Soles, 2}}, "去装备页，把轻跃升1级"},
+        {"strings", Done, {{Gold, 300}, {Strings, 11}}, "去装备页，启程拍升2级"},
+        {"soles", Done, {{Gold, 100}, {Soles, 2}}, "去装备页，轻跃鞋升1级"},
 
         // At level 16, the first racket is a little stronger than the better one at level 1. Two
         // upgrades of the better one make up for that, but not for level 20.
@@ -122,12 +123,26 @@ TEST_F(ErrandTest, ChoosesFirstWhatCostsNothingThenTheUpgradeThatAddsMost) {
          {{Gold, 1200}, {Strings, 6}},
          RepeatLevels,
          rackets({FirstRacket, 16}, {BetterRacket, 1})},
-        {"better shoes", 1, {{Gold, 5000}}, "去装备页，穿上“追风”", betterShoes(100)},
-        {"slightly better shoes", 1, {}, "去装备页，穿上“追风”", betterShoes(10'000)},
+        {"better shoes", 1, {{Gold, 5000}}, "去装备页，穿上“追风”", betterShoes(5, 100)},
+        {"shoes and exercise that add little",
+         1,
+         {{Gold, 150}},
+         "去装备页，穿上“追风”",
+         betterShoes(5, 10'000)},
+        {"shoes that add little, exercise that adds more",
+         1,
+         {{Gold, 5000}},
+         "去装备页，锻炼4次",
+         betterShoes(1, 1000)},
+        {"shoes that add little, and a chest",
+         1,
+         {{BetterChest, 1}},
+         "去球馆主页，打开礼盒",
+         betterShoes(5, 10'000)},
         {"stronger old racket",
          Done,
          {{Gold, 1200}, {Strings, 6}},
-         "去装备页，把赤焰升2级",
+         "去装备页，赤焰拍升2级",
          rackets({BetterRacket, 1}, {FirstRacket, 16})},
         {"much stronger old racket",
          Done,
@@ -261,10 +276,10 @@ TEST_F(ErrandTest, CountsTheGiftsThatACoachHasAlreadyGot) {
 TEST_F(ErrandTest, NamesAnUpgradeAsSoonAsThePlayerHasEarnedIt) {
     Own(Chest, 1);
     Errand errand = Errand::Choose();
-    EXPECT_EQ(errand.Text(), "去球馆，打开礼盒");
+    EXPECT_EQ(errand.Text(), "去球馆主页，打开礼盒");
     Own(Gold, 150);
     player.userData->powerCount = 1000;  // one level of exercise adds less than 1 %
-    EXPECT_EQ(errand.Text(), "去球馆，打开礼盒");
+    EXPECT_EQ(errand.Text(), "去球馆主页，打开礼盒");
     Own(Gold, 0);
     Own(Chest, 0);
     EXPECT_EQ(errand.Text(), RepeatLevels);

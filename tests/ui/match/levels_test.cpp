@@ -230,7 +230,7 @@ TEST_F(LevelsTest, OpponentsCommentsAndHintsFitInTheirBubbleInAllWindows) {
             node.Init(*level, isLeft, false);
             node.RefreshState(level->LevelId);
             // The longest errands are to repeat old levels, and to buy several levels.
-            for (const auto& [gold, errand] : {std::pair(0, "攒材料"), {1'000'000, "9次"}}) {
+            for (const auto& [gold, errand] : {std::pair(0, "攒经验"), {1'000'000, "9次"}}) {
                 SetItemCount(ItemConfManager::coinID, gold);
                 levels.TakeResult({.result = MatchResult::Lose, .lostMostBy = LostBy::Early});
                 node.ShowAdvice();
@@ -297,7 +297,7 @@ TEST_F(LevelsTest, ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice) {
         {5000, enough, LostBy::Exhausted, Patient,
          way + "\n上次输在“体力不足”：\n每一拍划短些" + exercise},
         {0, enough, LostBy::Exhausted, Patient,
-         way + "\n上次输在“体力不足”：\n每一拍划短些\n去旧关快速比赛，攒材料"},
+         way + "\n上次输在“体力不足”：\n每一拍划短些\n去旧关快速比赛，攒经验"},
         {5000, low, LostBy::Exhausted, 0, hint + exercise},
         {5000, low, LostBy::SlightlyEarly, Patient,
          way + "\n上次输在“早了一点”：\n光圈快合拢再划" + exercise}};

@@ -120,7 +120,7 @@ TEST_F(ResultsTest, SaysAfterADefeatWhatToDoBetterInAllModes) {
     player.battleResultDatas->resultInfo.lostMostBy = LostBy::Late;
     UIResultScore::Open();
     EXPECT_EQ(read(static_cast<UIResultScore*>(nullptr)),
-              "输在“太晚了” 往中间划快些 去装备页，把启程升1级 ");
+              "输在“太晚了” 往中间划快些 去装备页，启程拍升1级 ");
 }
 
 // The map shows the same: see LevelsTest.ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice.
@@ -134,7 +134,7 @@ TEST_F(ResultsTest, SaysFirstHowToPlayAndToWeakPlayersAlsoHowToGetStronger) {
     const ReturnCounts none, patient = returned(0, 20, 0, 0, 0);
     const std::string exhausted = "“体力不足”：累了，球容易飞出界",
                       patience = "别扣，不快不慢往中间划", wait = "光圈快合拢再划",
-                      exercise = "去装备页，锻炼9次", earn = "去旧关快速比赛，攒材料",
+                      exercise = "去装备页，锻炼9次", earn = "去旧关快速比赛，攒经验",
                       shorter = "每一拍划短些";
     const struct {
         int level;
