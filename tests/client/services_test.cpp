@@ -47,7 +47,7 @@ TEST_F(ServicesTest, StartLoadsTablesTuningTextsAndSounds) {
     EXPECT_TRUE(ConfigMgr::GetInstance().configInited);
     ASSERT_TRUE(BattleManager::GetInstance().tuning);
     EXPECT_EQ(BattleManager::GetInstance().tuning->Check(), std::vector<std::string>());
-    EXPECT_EQ(TR::Value("countdown", 5, 7), "05:07");
+    EXPECT_EQ(TR::Value("part_hair"), "发型");
     app.audioManager->PlaySfx("sfx_general_btn");
     ASSERT_TRUE(app.audioManager->sfxGroup);
     Run(0.2);

@@ -101,8 +101,8 @@ class RigControlTest : public EngineTest {
         SceneObject& rig = SceneObject::Create("Rig", &figure);
         SceneObject::Create("Head Aim", &rig).AddComponent<engine::MultiAimConstraint>();
         SceneObject& hands = SceneObject::Create("IK", &rig);
-        SceneObject::Create("Left Hand", &hands).AddComponent<engine::ChainIKConstraint>();
-        SceneObject::Create("Right Hand", &hands).AddComponent<engine::ChainIKConstraint>();
+        SceneObject::Create("Left Hand", &hands).AddComponent<engine::MultiAimConstraint>();
+        SceneObject::Create("Right Hand", &hands).AddComponent<engine::MultiAimConstraint>();
         for (auto* constraint : figure.GetAllInChildren<engine::RigConstraint>(true))
             constraint->weight = 0;
         return figure;

@@ -42,21 +42,6 @@ class MultiAimConstraint : public RigConstraint {
     CorrectedBone corrected_;
 };
 
-// Bends the bones from the root to the tip, so that the tip reaches the target and gets its
-// rotation.
-class ChainIKConstraint : public RigConstraint {
-  public:
-    Ref<SceneObject> root, tip, target;
-
-    void Rebuild() override;
-    void Solve() override;
-
-    BOOST_DESCRIBE_CLASS(ChainIKConstraint, (RigConstraint), (root, tip, target), (), ())
-
-  private:
-    std::vector<CorrectedBone> chain_;  // the bones from the tip to the root
-};
-
 // Applies the constraints on its object and on all objects below it, parents first. This happens in
 // each frame, after the animation. Call Build() after changing bones or constraints.
 class RigBuilder : public Component {

@@ -46,37 +46,6 @@ TEST_F(RigTest, AimConstraintTurnsToItsWeightedSources) {
     EXPECT_TRUE(looks(before));  // with weight 0, the bone looks in its original direction
 }
 
-TEST_F(RigTest, ChainConstraintReachesItsTarget) {
-    ChainIKConstraint& reach = body.AddComponent<ChainIKConstraint>();
-    reach.root = bones[0];
-    reach.tip = bones[3];
-    reach.target = &target;
-    RigBuilder& rig = body.AddComponent<RigBuilder>();
-    target.Transform().SetPosition({1, 1, 1});
-    target.Transform().SetEuler({0, 90, 0});
-    const Vector3 before = At(bones[3]);
-    Run(0.1);
-    EXPECT_LT(Length(At(bones[3]) - Vector3(1, 1, 1)), 0.01f);
-    EXPECT_NEAR(bones[3]->Transform().Euler().y, 90, 0.1f);
-    reach.weight = 0.5f;
-    Run(0.1);
-    const float left = Length(At(bones[3]) - Vector3(1, 1, 1));
-    EXPECT_GT(left, 0.1f);
-    EXPECT_LT(left, Length(before - Vector3(1, 1, 1)));
-    // The target is too far away, so the chain is stretched towards it.
-    target.Transform().SetPosition({0, 9, 0});
-    reach.weight = 1;
-    Run(0.1);
-    EXPECT_NEAR(At(bones[3]).y, 3, 0.05f);
-    reach.weight = 0;
-    Run(0.1);
-    EXPECT_LT(Length(At(bones[3]) - before), 1e-4f);
-
-    reach.root = &target;
-    rig.Build();
-    EXPECT_EQ(loggedProblems, std::vector<std::string>{"Rig: body: the tip is not below the root"});
-}
-
 TEST_F(RigTest, SpringBonesSwingBackWithoutStretching) {
     SpringBone& spring = body.AddComponent<SpringBone>();
     spring.rootBone = bones[0];
