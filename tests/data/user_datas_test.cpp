@@ -1,5 +1,4 @@
 #include "data/user_datas.h"
-#include "data/db_helper.h"
 
 #include <cstdlib>
 
@@ -100,7 +99,7 @@ TEST_F(UserDatasTest, AnalyticsEventsContainThePlayersProgress) {
     User().sexType = 1;
     app.openID = "me";
     using Number = std::int64_t;
-    player.ReportTovikEvent("before he has agreed", {});
+    player.ReportTovikEvent("before the player has agreed", {});
     EXPECT_EQ(report, "");
     DBHelper::InitTovikDB();
     player.ReportTovikEvent("x", {{"sex_type", Number{5}}, {"a", Number{1}}, {"a", Number{2}}});

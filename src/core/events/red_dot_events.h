@@ -11,7 +11,8 @@ class RedPointNode;
 class RedPointShowItem;
 
 // Connects a red dot on a panel with the state at this path. When the state changes, the dot is
-// updated and `onChange` is called.
+// updated and `onChange` is called. No code sends this event yet: panels call
+// RedPointShowItem::ShowStateOf().
 EVENT(129, ON_REDPOINT_REG,
       void(std::string path, RedPointShowItem* dot, std::function<void(RedPointNode&)> onChange));
 // Turns the red dots with this path on or off.

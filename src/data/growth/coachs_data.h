@@ -96,6 +96,7 @@ class CoachsData : public CoachList, public CoachLooks {
     void CoachStarUp(int coachId, Done done = nullptr);
     void CoachTrain(int slotId, Done done = nullptr);
 
+    // Expects enough gifts for the whole next level, even if earlier gifts have begun it.
     bool CanSlotLvUp(int slotId) const;
     bool CanSlotTrainUp(int slotId) const;  // also true while training is locked
     bool CanTrainNow(int slotId) const;

@@ -55,7 +55,7 @@ int& UsedFreeTrainings(PlayerAccount& account, int kind) {
 }
 
 // Takes the price of a training from the player's account. Some trainings are free each day. The
-// others cost one voucher each.
+// others cost one training voucher each.
 Code PayTraining(PlayerAccount& account, int kind, Share::ConsumptionType type, int times) {
     int& used = UsedFreeTrainings(account, kind);
     if (type != Share::CONSUMPTION_FREE)

@@ -5,7 +5,6 @@
 #include "engine/scene/component_type.h"
 #include "ui/framework/controls/ui_pop_tips_mgr.h"
 
-COMPONENT(LongPressButton);
 COMPONENT(UIProgress);
 
 void UIProgress::OnCreated() {

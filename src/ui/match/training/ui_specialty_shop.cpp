@@ -1,4 +1,4 @@
-// The shop where the player pays with vouchers from the drills.
+// The shop where the player pays with exchange vouchers, which are won in drills.
 #include "config/tables/item_conf.h"
 #include "core/events/player_events.h"
 #include "core/events/reward_events.h"
