@@ -154,33 +154,3 @@ TEST_F(MatchReportsTest, FindsOutWhyAShotOfThePlayerIsOut) {
         EXPECT_EQ(logic->statisticsMgr.ReasonOf({.isHomeFieldHit = true}), reason) << direction;
     }
 }
-
-// After a flat return, a swipe that ends just when the ring closes is still a little early. Players
-// who aim well would otherwise not know why the shot flies out or into the net.
-TEST_F(MatchReportsTest, HitsAreSlightlyEarlyIfTheyWouldBeGoodAMomentLater) {
-    for (RobotBehaviorData& each : away.robotBehaviors) {
-        each.bullettimeRate = 1;
-        each.totalFrameTimes = 3;  // as all opponents
-    }
-    const struct {
-        int wait;  // the logic frames from the end of the ring to the swipe
-        bool isExhausted;
-        int freshQuality;
-        LostBy mistake;
-    } cases[] = {{0, false, 1, LostBy::SlightlyEarly},
-                 {3, false, RVBattleConst::PERFECT_QUALITY, LostBy::Chance},
-                 {0, true, 1, LostBy::Exhausted}};
-    for (const auto& [wait, isExhausted, freshQuality, mistake] : cases) {
-        SCOPED_TRACE(testing::Message() << wait << ' ' << isExhausted);
-        Start();
-        if (isExhausted) Home().props.hp = 0;
-        Fly(Away(), ShotType::Drop_Far, {0.0, 1.6, 3.0}, {0, 1, -16});
-        while (!Home().swipeTiming.HasWaitedForRing()) Frame();
-        Frames(wait);
-        Home().hitMgr.DoAccurateHit(
-            {.angle = 90, .shotType = ShotType::Drop_Far, .swipeTimeType = SwipeTimeType::Middle});
-        while (!Shuttle().lastHitFromHomeField && logic->IsPlaying()) Frame();
-        EXPECT_EQ(Shuttle().lastHitInfo.freshQuality, freshQuality);
-        EXPECT_EQ(logic->statisticsMgr.Mistake(), mistake);
-    }
-}

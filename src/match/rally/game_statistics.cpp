@@ -14,14 +14,10 @@ void RVGameStatistics::FindMistake(const HitInfo& hit) {
     const SwipeTiming& timing = gameLogic_.actorMgr.GetHomeFieldActor()->swipeTiming;
     if (timing.willHitBadly) return;  // the swipe at the wrong time has spoiled the hit
     const bool isClearOrDrop = !ShotTypeHelper::IsSmash(hit.shotType);
-    // With stamina, a hit that is not good would have been good a moment later, when the shuttle is
-    // closer, even if the ring had already closed. Without stamina, no hit is good, so only the
-    // ring shows whether the swipe was in time.
-    const bool isInTime = hit.freshQuality == RVBattleConst::PERFECT_QUALITY ||
-                          (hit.IsBadShot() && timing.HasWaitedForRing());
     if (isClearOrDrop && hit.freshQuality == RVBattleConst::BAD_QUALITY)
         mistake_ = LostBy::Early;
-    else if (isClearOrDrop && !isInTime)
+    else if (isClearOrDrop && hit.freshQuality != RVBattleConst::PERFECT_QUALITY &&
+             !timing.HasWaitedForRing())
         mistake_ = LostBy::SlightlyEarly;
     else
         mistake_ = hit.IsBadShot() ? LostBy::Exhausted : LostBy::Chance;

@@ -40,6 +40,7 @@ bool SwipeTiming::UpdatePlannedShot() {
     const bool hasMissed = isSmashInTime_ ? isTooLow && !IsClearWanted() : isTaught || isTooLow;
     if (isTaught && !isSmash) CheckEarlySwipe();
 
+    if (WillHitBetterSoon()) return false;
     if (actor_.hitMgr.IsHitable(shuttle.curPosition, planned.shotType)) {
         // After a swipe at the wrong time, the next hit is bad. Smashes are an exception, because
         // ConvertCommon() raises their quality. A smash in time is good even if the shuttle passes
@@ -60,6 +61,24 @@ bool SwipeTiming::UpdatePlannedShot() {
         return false;
     }
     return true;
+}
+
+bool SwipeTiming::WillHitBetterSoon() const {
+    constexpr int MostFrames = 6;  // players would notice a longer pause
+    const RVHitMgr& hitMgr = actor_.hitMgr;
+    const ShotType planned = hitMgr.waitToHit.shotType;
+    RVBadmintonLogic& shuttle = gameLogic_.badmintonLogic;
+    if (hitMgr.waitToHit.IsEmpty() || ShotTypeHelper::IsSmash(planned) || !hasWaitedForRing_ ||
+        willHitBadly || actor_.IsExhausted() || hitMgr.IsHitPerfectTiming(shuttle.curPosition))
+        return false;
+    FlightPath& path = shuttle.PathFromNow();
+    for (int i = 1; i <= MostFrames; ++i) {
+        const PredictedFlight& flight = path.After(i);
+        if (flight.hasLanded || !hitMgr.IsHitTimingAvaildByType(flight.position, planned))
+            return false;
+        if (hitMgr.IsHitPerfectTiming(flight.position)) return true;
+    }
+    return false;
 }
 
 SwipeMark SwipeTiming::Mark() const {
@@ -161,7 +180,7 @@ void SwipeTiming::UpdateClearRing() {
         ringEndFrame_ =
             gameLogic_.gameFrame +
             static_cast<int>(RingSeconds() / GameConfig::GetInstance().gameLogicInterval);
-    constexpr int Closing = 3;  // for this many frames, the ring hardly shrinks
+    constexpr int Closing = 2;  // for this many frames, the ring hardly shrinks
     hasWaitedForRing_ = ringEndFrame_ > 0 && gameLogic_.gameFrame >= ringEndFrame_ - Closing;
 }
 

@@ -74,8 +74,8 @@ class SwipeTiming {
     bool IsTimeForClear() const;
     // Returns in how many seconds the ring for a clear or drop should close if it appears now.
     Fix64 RingSeconds() const;
-    // Returns whether this ring had closed or nearly closed when the player swiped the planned
-    // clear or drop.
+    // Returns whether this ring had closed when the player swiped the planned clear or drop. With
+    // stamina, the hit is then a good one.
     bool HasWaitedForRing() const { return hasWaitedForRing_; }
     // Returns whether the smash ring is lit. This ring on the court shows the player when to smash:
     // a smash that is swiped while it is lit will hit the shuttle.
@@ -100,6 +100,10 @@ class SwipeTiming {
   private:
     // Stores whether the smash ring has lit up, and whether the planned smash was swiped in time.
     void UpdateRingState(bool isSmash);
+    // Returns whether the planned clear or drop should wait, because the shuttle will soon be close
+    // enough for a good hit. After flat returns, it is still a little too far away when the ring
+    // closes. Players who have waited for the ring would not understand why their shot flies out.
+    bool WillHitBetterSoon() const;
     // Stores when the ring for a clear or drop closes, and whether the player waits for it.
     void UpdateClearRing();
     // Reports a failed swipe if the planned clear or drop was swiped too early.

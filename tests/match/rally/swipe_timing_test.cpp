@@ -272,6 +272,30 @@ TEST_F(SwipeTimingTest, RingClosesSoonerForExhaustedPlayersIfTheShuttleLandsSoon
         }
 }
 
+// After a flat return, the shuttle is still a little too far away when the ring closes. The shot
+// then waits for it.
+TEST_F(SwipeTimingTest, PlayersWhoWaitForTheRingHitWell) {
+    for (RobotBehaviorData& each : away.robotBehaviors) {
+        each.bullettimeRate = 1;
+        each.totalFrameTimes = 3;  // as all opponents
+    }
+    const int ring = static_cast<int>(SwipeTiming::LongestRingSeconds / Fix64(0.02f));
+    for (const int wait : {ring - 6, ring, ring + 3}) {
+        SCOPED_TRACE(wait);
+        Start();
+        Fly(Away(), ShotType::Drop_Far, {0.0, 1.6, 3.0}, {0, 1, -16});
+        while (!Home().swipeTiming.IsTimeForClear()) Frame();
+        Frames(wait);
+        Home().hitMgr.DoAccurateHit(
+            {.angle = 90, .shotType = ShotType::Drop_Far, .swipeTimeType = SwipeTimeType::Middle});
+        while (!Shuttle().lastHitFromHomeField && logic->IsPlaying()) Frame();
+        const bool isGood =
+            Shuttle().lastHitInfo.shotQualityLevel == RVBattleConst::PERFECT_QUALITY;
+        EXPECT_EQ(isGood, wait >= ring);
+        EXPECT_EQ(logic->statisticsMgr.Mistake(), isGood ? LostBy::Chance : LostBy::SlightlyEarly);
+    }
+}
+
 // Serves fall less steeply than other shots, so they pass the player far from the body.
 TEST_F(SwipeTimingTest, HighServesCanBeSmashedWell) {
     // Lets the opponent serve, and smashes when the ring lights up. Returns whether it does.
