@@ -66,8 +66,11 @@ TEST_F(ShopRulesTest, RefusesMoreThanADayAllows) {
     refresh.set_adtoken(account.CreateAdToken());
     EXPECT_EQ(Ask(refresh).code(), UP_LIMIT);
 
-    constexpr int DRAW_SHOP = 1, FREE_GOLD = 1501;
+    constexpr int DRAW_SHOP = 1, FREE_GOLD = 1501, FREE_DRAW = 1101;
     account.progress.purchases[FREE_GOLD] = 1;
+    account.progress.purchases[FREE_DRAW] = 1;
+    EXPECT_FALSE(server::HasFreeGoods(account)) << "the next draw costs an advertisement";
+    account.progress.purchases[FREE_DRAW] = 0;
     account.today.prizeDraws = server::Row<TreasureChestDrawConfManager>(1)->PurchaseLimit - 1;
     Shop::BuyShopGoodReq draw;
     draw.set_shopid(DRAW_SHOP);

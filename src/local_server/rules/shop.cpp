@@ -259,9 +259,10 @@ Code GetAdToken(PlayerAccount& account, const External::GetAdTokenReq&,
 }  // namespace
 
 bool HasFreeGoods(PlayerAccount& account) {
+    // Only the first purchase is free: the store asks for an advertisement before the second draw.
     for (const Configs::ShopGoods* goods : Rows<ShopGoodsManager>())
         if (goods->ConsumeItemCount == 0 && goods->BuyTimesLimit > 0 &&
-            PurchasesOf(account, goods->Id) < goods->BuyTimesLimit && !IsLocked(account, *goods) &&
+            PurchasesOf(account, goods->Id) == 0 && !IsLocked(account, *goods) &&
             MayDraw(account, DrawsOf(*goods)))
             return true;
     return false;
