@@ -1,7 +1,7 @@
 // The state of the red dots that mark buttons and tabs with something new. The states form a tree,
 // like the pages of the lobby. Other code turns only the leaves on or off. Any other node is on
-// while a leaf below it is on. For example, a tab has a red dot while something on its page has
-// one. Panels and data modules usually use the events in red_dot_events.h.
+// while a leaf below it is on. Some tabs, for example, have a red dot while a button on their page
+// has one. Panels and data modules usually use the events in red_dot_events.h.
 #pragma once
 
 #include <functional>
