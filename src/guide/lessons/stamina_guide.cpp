@@ -27,9 +27,9 @@ class LvGuide_11 : public LvGuideBase {
 
     void OnPopupOver() {
         if (std::exchange(hasBegun_, true)) return;
+        if (!StartStory([this] { ExplainStrength(); })) return;
         MatchHud::Current().FadeOutServeTips(true);
         MatchHud::Current().HideServeTips();
-        if (!StartStory([this] { ExplainStrength(); })) return;
         ReportEvent(1, Shown);
         CallAfter(0.01f, [this] { ReportEvent(1, Done); });
     }
@@ -38,7 +38,12 @@ class LvGuide_11 : public LvGuideBase {
         hold_.emplace();
         UIGuideTips::Show("每次击球都会消耗体力\n体力耗尽则会频繁失误", GuidTipsPosType::Up,
                           GuideTipsMaskParameter{true, GuideTipsMaskType::AllTop});
-        CallAfter(3, [this] { Resume(); });
+        CallAfter(3, [this] {
+            Resume();
+            if (Logic().curState != GameState::READY || !Logic().gameData.isHomeCourtServe) return;
+            MatchHud::Current().FadeInServeTips(true);
+            MatchHud::Current().ShowServeTips();
+        });
     }
 
     // Explains an exhausted opponent's faults, but not while a coach's banner is shown. The hint

@@ -739,6 +739,23 @@ TEST_F(LevelGuidesTest, CoachBannersWaitUntilNoMoreHintsFollow) {
     }
 }
 
+TEST_F(LevelGuidesTest, LevelElevenShowsHowToServeExceptDuringTheStory) {
+    for (const bool isRepeated : {true, false}) {
+        SCOPED_TRACE(isRepeated);
+        player.battleLvData->data->bestLv = isRepeated ? 12 : 11;
+        StartLevel(11);
+        Logic().SetState(GameState::READY);
+        Logic().gameData.isHomeCourtServe = hud.isSwipeShown = true;
+        Dispatch(EventsDef::ON_INGAME_TIPS_POPUP);
+        EXPECT_EQ(WaitFor([] { return UIStory::IsOpen(); }, 2), !isRepeated);
+        EXPECT_EQ(hud.isSwipeShown, isRepeated);
+        TapThroughStory();
+        Run(4);
+        EXPECT_TRUE(hud.isSwipeShown);
+        manager.OnGameFinish();
+    }
+}
+
 TEST_F(LevelGuidesTest, LevelElevenExplainsExhaustionWhenNoBannerIsShown) {
     StartLevel(11);
     Actor& opponent = *Logic().actorMgr.GetAwayFieldActor();
