@@ -286,9 +286,8 @@ class Newcomer {
     void DoErrand(const std::string& text) {
         const auto says = [&](const std::string& words) { return text.find(words) != text.npos; };
         std::smatch number;
-        const int count = std::regex_search(text, number, std::regex("([0-9]+)[次级]"))
-                              ? std::stoi(number[1])
-                              : 1;
+        const int count =
+            std::regex_search(text, number, std::regex("([0-9]+)次")) ? std::stoi(number[1]) : 1;
         // Returns the condition that this level has risen as far as the text says.
         const auto hasRisen = [count](auto level) -> Condition {
             return [level, goal = level() + count] { return level() >= goal; };

@@ -76,10 +76,10 @@ int CountEquipmentUpgrades(int equipId) {
 AffordableGain UpgradesOfWorn(int equipId) {
     return IsWorn(equipId) ? EquipHelper::AffordableLevels(equipId) : AffordableGain();
 }
-const ErrandKind UpgradeRacket = {FunctionMark::Equipment, "去装备页，{name}拍升{count}级",
+const ErrandKind UpgradeRacket = {FunctionMark::Equipment, "去装备页，{name}拍升{count}次",
                                   CountEquipmentUpgrades, UpgradesOfWorn};
 // The equipment page opens on the rackets, so the text must say that these are shoes.
-const ErrandKind UpgradeShoes = {FunctionMark::Equipment, "去装备页，{name}鞋升{count}级",
+const ErrandKind UpgradeShoes = {FunctionMark::Equipment, "去装备页，{name}鞋升{count}次",
                                  CountEquipmentUpgrades, UpgradesOfWorn};
 
 const ErrandKind OtherUpgrades[] = {

@@ -108,8 +108,8 @@ TEST_F(ErrandTest, ChoosesFirstWhatCostsNothingThenTheUpgradeThatAddsMost) {
         {"gold for two levels", 1, {{Gold, 450}}, "去装备页，锻炼2次"},
         {"more gold than the account level allows", 1, {{Gold, 9000}}, "去装备页，锻炼4次"},
         {"the equipment page is locked", 1, {{Gold, 450}}, "", bestLevel(1)},
-        {"strings", Done, {{Gold, 300}, {Strings, 11}}, "去装备页，启程拍升2级"},
-        {"soles", Done, {{Gold, 100}, {Soles, 2}}, "去装备页，轻跃鞋升1级"},
+        {"strings", Done, {{Gold, 300}, {Strings, 11}}, "去装备页，启程拍升2次"},
+        {"soles", Done, {{Gold, 100}, {Soles, 2}}, "去装备页，轻跃鞋升1次"},
 
         // At level 16, the first racket is a little stronger than the better one at level 1. Two
         // upgrades of the better one make up for that, but not for level 20.
@@ -142,7 +142,7 @@ TEST_F(ErrandTest, ChoosesFirstWhatCostsNothingThenTheUpgradeThatAddsMost) {
         {"stronger old racket",
          Done,
          {{Gold, 1200}, {Strings, 6}},
-         "去装备页，赤焰拍升2级",
+         "去装备页，赤焰拍升2次",
          rackets({BetterRacket, 1}, {FirstRacket, 16})},
         {"much stronger old racket",
          Done,

@@ -120,7 +120,7 @@ TEST_F(ResultsTest, SaysAfterADefeatWhatToDoBetterInAllModes) {
     player.battleResultDatas->resultInfo.lostMostBy = LostBy::Late;
     UIResultScore::Open();
     EXPECT_EQ(read(static_cast<UIResultScore*>(nullptr)),
-              "输在“太晚了” 往中间划快些 去装备页，启程拍升1级 ");
+              "输在“太晚了” 往中间划快些 去装备页，启程拍升1次 ");
 }
 
 // The map shows the same: see LevelsTest.ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice.
