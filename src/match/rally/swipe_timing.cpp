@@ -180,7 +180,7 @@ void SwipeTiming::UpdateClearRing() {
         ringEndFrame_ =
             gameLogic_.gameFrame +
             static_cast<int>(RingSeconds() / GameConfig::GetInstance().gameLogicInterval);
-    constexpr int Closing = 2;  // for this many frames, the ring hardly shrinks
+    constexpr int Closing = 3;  // for this many frames, the ring hardly shrinks
     hasWaitedForRing_ = ringEndFrame_ > 0 && gameLogic_.gameFrame >= ringEndFrame_ - Closing;
 }
 
