@@ -1,7 +1,8 @@
 // Finds translations in the string files of the UI by key. Returns the key if there is none.
 //
-//   TR::Value("countdown", minutes, seconds);  // "{0:D2}:{1:D2}" in the file
+//   TR::Value("delete_email");  // "已读邮件已清空" in the file
 //
+// Further arguments replace {0}, {1} and so on. {0:D2} shows a number with at least two digits.
 // For translations from the config tables, see language_client_manager.h.
 #pragma once
 

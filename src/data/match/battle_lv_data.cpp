@@ -131,12 +131,12 @@ static bool HasFollowed(std::string_view hint, const ReturnCounts& returns) {
 }
 
 // Shots of exhausted players fly out less often if they are shorter. But swipes that are shorter
-// than the shortest clears would be drops, which lose more points.
+// than the shortest clears are drops, which lose more points.
 static bool ShouldSwipeShorter(const ResultInfo& result) {
     const ReturnCounts& returns = result.returns;
-    return result.lostMostBy == LostBy::Exhausted
-               ? returns.shortestClears * 2 <= returns.longClears + returns.shortClears
-               : returns.longClears > returns.shortClears;
+    const int longer = returns.longClears + returns.shortClears - returns.shortestClears;
+    return result.lostMostBy == LostBy::Exhausted ? longer >= returns.shortestClears + returns.drops
+                                                  : returns.longClears > returns.shortClears;
 }
 
 const ResultInfo& BattleLvData::LastResult() const {

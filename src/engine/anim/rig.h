@@ -1,5 +1,4 @@
-// Constraints turn animated bones towards objects, so that a character looks at them or reaches for
-// them.
+// Constraints turn animated bones towards objects, so that a character looks at them.
 #pragma once
 
 #include "engine/anim/bone.h"

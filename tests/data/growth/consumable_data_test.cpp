@@ -75,8 +75,9 @@ TEST_F(ConsumableDataTest, OnlyOneDrinkCanBeUpgradedAtATime) {
     SetItemCount(Leaf, 1);
     EXPECT_THAT(ask(1), testing::HasSubstr("UpgradeJuiceLevel"));
     Equip::UpgradeJuiceLevelRsp response;
-    Fill(*response.mutable_juice(), Drink(1, 600));
+    Fill(*response.mutable_juice(), Drink(1, 601));
     Receive(response);
+    EXPECT_EQ(drinks.GetQuickUpgradeSecondTime(), 600) << "the client's clock was a second behind";
     EXPECT_EQ(ask(2), "当前有正在升级的消耗品！ ");
     SetItemCount(Leaf, 0);
     EXPECT_EQ(ask(2), "升级材料不足 ");

@@ -316,6 +316,21 @@ TEST_F(EquipTest, RecommendsABetterRacketOnlyIfItDoesNotMakeThePlayerWeaker) {
     EXPECT_NE(buttons[0], buttons[1]) << "the button for the weaker racket does not stand out";
 }
 
+TEST_F(EquipTest, MarksABetterBottleOnlyIfThePlayerOwnsIt) {
+    constexpr int FirstBottle = 32001, BetterBottle = 32002;
+    player.battleLvData->data->bestLv = 10;
+    SetItemCount(ItemConfManager::coinID, 0);
+    AddEquip(FirstBottle);
+    player.equipsData->WearEquip(FirstBottle);
+    for (const bool isOwned : {false, true}) {
+        if (isOwned) AddEquip(BetterBottle);
+        OpenPage(EquipPart::Juice);
+        Choose(BetterBottle);
+        EXPECT_EQ(Card("uiEquipItem/redPointShow").ActiveSelf(), isOwned);
+        UIEquip::Close();
+    }
+}
+
 TEST_F(EquipTest, TheOpenCardShowsThatThePlayerNowWearsAnotherRacket) {
     server->Player().Snapshot().add_equips()->set_id(Better);
     AddEquip(Better);

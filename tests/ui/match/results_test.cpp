@@ -129,7 +129,11 @@ TEST_F(ResultsTest, SaysFirstHowToPlayAndToWeakPlayersAlsoHowToGetStronger) {
     // The ways to win: medium swipes without or with smashes, and medium clears.
     constexpr int Patience = 8, Smashes = 17, Boss = 21;
     const auto returned = [](int quick, int medium, int drops, int smashes, int missedSmashes) {
-        return ReturnCounts{{0, quick, medium, 0}, drops, smashes, missedSmashes};
+        return ReturnCounts{.bySwipeTime = {0, quick, medium, 0},
+                            .drops = drops,
+                            .smashes = smashes,
+                            .missedSmashes = missedSmashes,
+                            .shortClears = quick + medium - drops};
     };
     const ReturnCounts none, patient = returned(0, 20, 0, 0, 0);
     const std::string exhausted = "“体力不足”：累了，球容易飞出界",
@@ -188,7 +192,8 @@ TEST_F(ResultsTest, NeverAdvisesTheOppositeOfEarlierAdvice) {
         smashes{.bySwipeTime = {0, 0, 10, 0}, .smashes = 10},
         straight{.bySwipeTime = {0, 0, 20, 0}, .lostAside = 2},
         fullLength{.bySwipeTime = {0, 0, 20, 0}, .longClears = 15, .shortClears = 5},
-        shortest{.bySwipeTime = {0, 0, 20, 0}, .shortClears = 20, .shortestClears = 15};
+        shortest{.bySwipeTime = {0, 0, 20, 0}, .shortClears = 20, .shortestClears = 15},
+        drops{.bySwipeTime = {0, 0, 20, 0}, .drops = 17, .shortClears = 3, .shortestClears = 1};
     const std::string patience = "别扣，不快不慢往中间划", shorter = "每一拍划短些",
                       exercise = "去装备页，锻炼9次", inTime = "光圈快合拢就划",
                       quickly = "别扣，往中间划快些";
@@ -207,6 +212,7 @@ TEST_F(ResultsTest, NeverAdvisesTheOppositeOfEarlierAdvice) {
         {26, {{straight, Exhausted, "体力不足", patience}}},
         {26,
          {{fullLength, Exhausted, "体力不足", shorter},
+          {drops, Exhausted, "体力不足", exercise},
           {shortest, Exhausted, "体力不足", exercise}}},  // still shorter swipes would be drops
         {29,
          {{medium, Exhausted, "体力不足", "划得快球才平，能扣就扣"},

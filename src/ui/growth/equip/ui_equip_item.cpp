@@ -90,8 +90,8 @@ void UIEquipItem::RefreshProgressState() {
     nodeLight->SetActive(isEnough);
 }
 
-// The red dot recommends this item: a better racket or pair of shoes than the worn one, or an owned
-// item that the player can upgrade and whose quality is at least as high as that of the worn item.
+// The red dot recommends an owned item that is better than the worn one, or that the player can
+// upgrade and whose quality is at least as high.
 void UIEquipItem::RefreshRedPoint() {
     const EquipsData& equips = *Datas().equipsData;
     const Configs::Equip1* const worn = Equip1Manager::Get(equips.GetCurEquipId(equip_->Part));
