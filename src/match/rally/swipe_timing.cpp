@@ -74,7 +74,8 @@ bool SwipeTiming::WillHitBetterSoon() const {
     FlightPath& path = shuttle.PathFromNow();
     for (int i = 1; i <= MostFrames; ++i) {
         const PredictedFlight& flight = path.After(i);
-        if (flight.hasLanded || !hitMgr.IsHitTimingAvaildByType(flight.position, planned))
+        if (flight.hasLanded || !hitMgr.IsHitTimingAvaild(flight.position) ||
+            !hitMgr.IsHitTimingAvaildByType(flight.position, planned))
             return false;
         if (hitMgr.IsHitPerfectTiming(flight.position)) return true;
     }

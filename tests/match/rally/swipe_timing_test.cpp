@@ -296,6 +296,19 @@ TEST_F(SwipeTimingTest, PlayersWhoWaitForTheRingHitWell) {
     }
 }
 
+// The shuttle is nearly too low to hit. A shot that waited until it is closer would miss it.
+TEST_F(SwipeTimingTest, LateDropsDontWaitForABetterHit) {
+    Start();
+    Fly(Away(), ShotType::Drop_Far, {0.0, 1.6, 3.0}, {0, 1, -16});
+    const auto afterNext = [this] { return Shuttle().PathFromNow().After(2).position; };
+    while (afterNext().y >= tuning->baseConfig.hitBaseParamConfig.minDropFarHeight) Frame();
+    Home().props.position = afterNext().ProjectXZ() - Fix64_3(0.0, 0.0, 0.9);
+    Home().hitMgr.DoAccurateHit(
+        {.angle = 90, .shotType = ShotType::Drop_Near, .swipeTimeType = SwipeTimeType::Middle});
+    while (!Shuttle().lastHitFromHomeField && logic->IsPlaying()) Frame();
+    EXPECT_TRUE(Shuttle().lastHitFromHomeField);
+}
+
 // Serves fall less steeply than other shots, so they pass the player far from the body.
 TEST_F(SwipeTimingTest, HighServesCanBeSmashedWell) {
     // Lets the opponent serve, and smashes when the ring lights up. Returns whether it does.
