@@ -60,7 +60,8 @@ TEST_F(WatchedMatchTest, PlayersLookAtTheShuttleAndReachForIt) {
     const ActorView& player = *match.View()->actorViewMgr.GetHomeView();
     auto& rig = *player.RoleShowCtrl()->boneCtrl->Object().Get<RigControl>();
     const auto& hand = *rig.Object().Find("Rig/IK/Right Hand")->Get<engine::RigConstraint>();
-    float maxAngle = 0, reach = 0;
+    const SceneObject& rightHand = *rig.Object().Find("root/hips/body/handR");
+    float maxAngle = 0, reach = 0, maxGap = 0;
     int frames = 0;
     const auto measure = [&] {
         const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
@@ -76,6 +77,9 @@ TEST_F(WatchedMatchTest, PlayersLookAtTheShuttleAndReachForIt) {
             engine::Dot(rig.headBone->Transform().Forward(), engine::Normalized(toShuttle));
         maxAngle = std::max(maxAngle, std::acos(std::min(turn, 1.0f)) / engine::DegreesToRadians);
         reach = std::max(reach, hand.weight);
+        if (hand.weight > 0.65f)
+            maxGap = std::max(maxGap, engine::Length(rig.rightHandTarget->Transform().Position() -
+                                                     rightHand.Transform().Position()));
     };
     for (int frame = 0; frame < 60 * 60 && !match.IsOver(); ++frame) {
         measure();
@@ -83,7 +87,8 @@ TEST_F(WatchedMatchTest, PlayersLookAtTheShuttleAndReachForIt) {
     }
     EXPECT_GT(maxAngle, 0) << "the player never looked at a shuttle";
     EXPECT_LT(maxAngle, 35);
-    EXPECT_GT(reach, 0.5f);
+    EXPECT_GT(reach, 0.65f);
+    EXPECT_LT(maxGap, 0.3f) << "the hand stays where the animation has placed it";
 }
 
 // Tests the movements of the head and the hands without a match.

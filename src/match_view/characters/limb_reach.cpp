@@ -1,4 +1,5 @@
-// Moves a hand to a target and gives it the target's rotation. LimbJoint then places the elbow.
+// The inverse kinematics of an arm: moves the hand to a target and gives it the target's rotation.
+// LimbJoint then places the elbow.
 #include "engine/anim/rig.h"
 #include "engine/scene/component_type.h"
 
