@@ -143,7 +143,11 @@ void InputField::OnPointerDown(const PointerEvent& event) {
 }
 
 void InputField::OnPointerClick(const PointerEvent& event) {
+    // With several lines, the end of the text may be far below the line that the player has tapped.
+    const bool choosesLine = multiLine && !IsFocused();
+    const std::size_t tapped = ByteAt(event.position);
     Focus();
+    if (choosesLine) MoveCaret(tapped, false);
     // A double click selects everything, unless the player has just selected a part by dragging.
     if (event.clickCount >= 2 && caret_ == anchor_) SelectAll();
 }

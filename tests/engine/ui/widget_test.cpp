@@ -273,6 +273,14 @@ TEST_F(WidgetTest, SeveralLinesScrollToTheCaret) {
     Input::Press("Home");
     Frame();
     EXPECT_EQ(Screen::CaretArea(), firstLine);
+
+    // After the field has lost the focus, it shows the first line again, and a tap chooses it.
+    Input::Press("End");
+    Tap({600, 700});
+    Run(1);
+    Tap({50, firstLine.y + 10});
+    Frame();
+    EXPECT_EQ(Screen::CaretArea().y, firstLine.y);
 }
 
 TEST_F(WidgetTest, HiddenInputFieldLosesFocus) {
