@@ -82,6 +82,12 @@ void PlayerDatas::UpdateServerTime(std::int64_t serverTime) {
     realtimeSinceStartup_ = RealTime();
 }
 
+void PlayerDatas::CatchUpWithServer(std::int64_t reachedTime) {
+    constexpr int MaxDelay = 60;  // seconds
+    const std::int64_t delay = reachedTime - GetServerTime();
+    if (delay > 0 && delay <= MaxDelay) UpdateServerTime(reachedTime);
+}
+
 void PlayerDatas::Tick() {
     if (!isStartTickServerTime_) return;
     clientTime_ += engine::Clock::UnscaledDeltaTime();

@@ -82,6 +82,10 @@ class PlayerDatas : public AnalyticsReports {
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot);
 
     void UpdateServerTime(std::int64_t serverTime);
+    // Sets the clock forward to a time that the server has just reached, because the clock is late
+    // by the time that the login's response took. Does nothing if the difference is more than a
+    // minute: the server may have other tables, or have moved the end of the day.
+    void CatchUpWithServer(std::int64_t reachedTime);
     // Called once per rendered frame.
     void Tick();
     // Returns the server's time in seconds since 1970. It advances once per frame. Before the first

@@ -219,11 +219,10 @@ void ConsumableData::UpgradeConsumableReq(int id) {
         Server().Equip().UpgradeJuiceLevel(id),
         [this](const Equip::UpgradeJuiceLevelRsp& response) {
             const JuiceData drink = FromServer(response.juice());
-            // The upgrade has just begun, so this is the server's time. The client's clock may be a
-            // second behind: the countdown would start with more than the whole time.
-            const Configs::ConsumableUpgrade* const row = RowOf(&drink);
-            const std::int64_t now = row ? drink.upgradeAt - row->UpgradeTime : 0;
-            if (now > Datas().GetServerTime()) Datas().UpdateServerTime(now);
+            // The upgrade has just begun. If the client's clock were a second behind, the countdown
+            // would start with more than the whole time.
+            if (const Configs::ConsumableUpgrade* const row = RowOf(&drink))
+                Datas().CatchUpWithServer(drink.upgradeAt - row->UpgradeTime);
             RefreshJuiceMap(drink);
             Dispatch(EventsDef::ON_CONSUME_RP_CHECK);
             Dispatch(EventsDef::ON_CONSUME_SELECT, response.juice().id());

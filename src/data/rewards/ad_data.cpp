@@ -40,12 +40,8 @@ void AdData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
 void AdData::OnNotifyADData(const External::NotifyADData& push) {
     if (!push.has_ad_data()) return;
     const bool isNewDay = push.ad_data().reset_at() != nextResetTime;
-    // The client's clock is late by the time that the login's response took. So it may still show
-    // the old day, and open pages would not change. A larger difference has another reason: the
-    // server may have moved the reset.
-    constexpr int MaxDelay = 60;  // seconds
-    const std::int64_t delay = nextResetTime - Datas().GetServerTime();
-    if (isNewDay && delay > 0 && delay <= MaxDelay) Datas().UpdateServerTime(nextResetTime);
+    // The client's clock may still show the old day. Open pages would then not change.
+    if (isNewDay) Datas().CatchUpWithServer(nextResetTime);
     UpdateAdTimes(push.ad_data().n(), push.ad_data().reset_at());
     if (isNewDay) Dispatch(EventsDef::ON_NEW_DAY);
 }
