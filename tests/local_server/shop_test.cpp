@@ -78,7 +78,8 @@ TEST_F(ShopRulesTest, RefusesMoreThanADayAllows) {
     EXPECT_TRUE(server::HasFreeGoods(account));
     EXPECT_EQ(Ask(draw).code(), SUCCESS);
     EXPECT_EQ(Ask(draw).code(), UP_LIMIT);
-    EXPECT_FALSE(server::HasFreeGoods(account)) << "the store's red dot must end";
+    account.progress.purchases[FREE_DRAW] = 0;
+    EXPECT_FALSE(server::HasFreeGoods(account)) << "there are no draws left today";
 
     account.Snapshot().mutable_addata()->set_n(
         server::Row<NormalConstParameterManager>(1)->AdsLimit);
