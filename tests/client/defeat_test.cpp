@@ -61,7 +61,7 @@ class DefeatTest : public GameTest {
     GameMatches matches;
 };
 
-TEST_F(DefeatTest, PlayerIsSentToTheExerciseBeforeTheMatchAndAfterADefeat) {
+TEST_F(DefeatTest, PlayerIsSentToTheExerciseBeforeTheMatchAndToTheChestsAfterADefeat) {
     const engine::Task<> lobby = EnterLobby();
     ASSERT_TRUE(WaitFor([&] { return lobby.Done() && UIMain::IsOpen(); }));
     const std::int64_t power = player.userData->powerCount;
@@ -89,7 +89,7 @@ TEST_F(DefeatTest, PlayerIsSentToTheExerciseBeforeTheMatchAndAfterADefeat) {
         const auto texts = Node<UISelectLv>("lvParent").GetAllInChildren<engine::Text>();
         return std::ranges::any_of(texts, [](const engine::Text* text) {
             return text->Object().ActiveInHierarchy() &&
-                   text->text.find("去装备页，锻炼") != std::string::npos;
+                   text->text.find("打开礼盒") != std::string::npos;
         });
     };
     EXPECT_TRUE(NavigateTo({"UIFirstGiftPack/closeBtn"}, isAdvised));

@@ -172,9 +172,12 @@ Errand Errand::Choose(bool isExhausted) {
     const Errand &change = *std::ranges::max_element(free, {}, powerOf),
                  &upgrade = *std::ranges::max_element(upgrades, {}, powerOf);
     const float least = 0.01f * static_cast<float>(Datas().userData->powerCount);
-    for (const Errand& errand : {change, upgrade})
-        if (powerOf(errand) > 0 && powerOf(errand) >= least) return errand;
+    const auto isWorthwhile = [&](const Errand& errand) {
+        return powerOf(errand) > 0 && powerOf(errand) >= least;
+    };
+    if (isWorthwhile(change)) return change;
     Errand errand = Possible(OpenChests, 0).levels > 0       ? Errand(OpenChests)
+                    : isWorthwhile(upgrade)                  ? upgrade
                     : Possible(RecruitCoaches, 0).levels > 0 ? Errand(RecruitCoaches)
                     : isExhausted          ? Choose()  // also what saves no stamina
                     : powerOf(change) > 0  ? change

@@ -13,14 +13,13 @@ class Errand {
   public:
     Errand() = default;  // nothing to do
 
-    // Returns the upgrade that helps the player most now. First comes what costs nothing: better
-    // equipment or a coach that the player owns but doesn't use. Then comes the upgrade that adds
-    // most power, with all levels that the player can pay for. If nothing adds at least 1 % of the
-    // player's power, they should open their chests, then recruit coaches. Players without chests
-    // and letters to coaches get what adds less, or should repeat old levels if nothing at all is
-    // possible. As soon as this makes an upgrade possible, Text() replaces the errand by it, unless
-    // the player has already bought one. Players who lose without stamina first get what gives them
-    // endurance or stamina, and anything else only if that adds less than 1 %.
+    // Returns what helps the player most now. First comes what costs nothing: better equipment or a
+    // coach that the player owns but doesn't use, then chests. Then comes the upgrade that adds
+    // most power, with all levels that the player can pay for. What adds less than 1 % of the
+    // player's power comes after letters to coaches, and old levels come last. After chests,
+    // coaches and old levels, Text() names the upgrade that they have made possible, unless the
+    // player has already bought one. For players who lose without stamina, only endurance and
+    // stamina count, as long as something adds at least 1 % by them.
     static Errand Choose(bool isExhausted = false);
 
     // Returns where to go and what to tap there. Empty if there is nothing to do, if the player has

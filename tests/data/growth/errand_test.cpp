@@ -104,6 +104,7 @@ TEST_F(ErrandTest, ChoosesFirstWhatCostsNothingThenTheUpgradeThatAddsMost) {
         {"no gold", 1, {}, RepeatLevels},
         {"chests are locked, and there is nothing to repeat", 1, {{Chest, 1}}, "", bestLevel(1)},
         {"no gold, but a chest", 1, {{Chest, 1}}, "去球馆主页，打开礼盒"},
+        {"gold, and a chest", 1, {{Gold, 450}, {Chest, 1}}, "去球馆主页，打开礼盒"},
         {"no gold, but a letter to a coach", 1, {{Letter, 1}}, "去签约页，签约教练"},
         {"gold for two levels", 1, {{Gold, 450}}, "去装备页，锻炼2次"},
         {"more gold than the account level allows", 1, {{Gold, 9000}}, "去装备页，锻炼4次"},
