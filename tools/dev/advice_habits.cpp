@@ -15,6 +15,9 @@ constexpr SwipeTimeType Quick = SwipeTimeType::Short, Medium = SwipeTimeType::Mi
 const Habits Usual = {.aim = Aim::Middle, .smashes = Smash::WhenLit, .swipeTime = Medium};
 
 const Advice AllAdvice[] = {
+    {{"累了就不快不慢"},
+     {.aim = Aim::Middle, .swipeTime = Medium},
+     {.aim = Aim::Middle, .swipeTime = Quick}},
     {{"往中间划高远球"}, {.aim = Aim::Middle, .swipeTime = Medium, .dropShare = 0}, {}},
     {{"别扣，不快不慢往中间划"},
      {.aim = Aim::Middle, .smashes = Smash::Never, .swipeTime = Medium},
@@ -32,7 +35,7 @@ const Advice AllAdvice[] = {
     {{"太晚了"}, {}, {.delay = 0.5f}},
     {{"对面中间", "打偏了"}, {.aim = Aim::Middle}, {.aim = Aim::Straight}},
     {{"偏多了"}, {.aim = Aim::Aside}, {.aim = Aim::Aside, .asideDegrees = 25}},
-    {{"划短些", "划长了"}, {.strength = 0.35f}, {.strength = 1}},
+    {{"划短一点", "划短些", "划长了"}, {.strength = 0.35f}, {.strength = 1}},
     {{"再跑一趟"}, {.dropShare = 0}, {.dropShare = 40}},
     {{"自己追球"}, {}, {.runsToLanding = true}},
     {{"早了会落空"}, {.smashes = Smash::WhenLit}, {.smashes = Smash::TooEarly}},

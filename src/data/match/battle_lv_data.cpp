@@ -89,6 +89,10 @@ static const char* HintOf(int levelId) {
     return end == std::string::npos ? nullptr : level->PreviewText.c_str() + end + LineBreak.size();
 }
 
+static bool AsksForQuickSwipes(std::string_view hint) {
+    return hint.find("划快些") != hint.npos || hint.find("划得快") != hint.npos;
+}
+
 void BattleLvData::TakeResult(const MatchReport& report) {
     earlierResult_ = LastResult();
     resultInfo = ResultInfo(report);
@@ -99,7 +103,9 @@ void BattleLvData::TakeResult(const MatchReport& report) {
         slowAtLevel_ = 0;
     if (resultInfo.HasLeftEarly()) return;  // the player continues with the last errand
     const bool isExhausted = reason == LostBy::Exhausted;
-    const bool needsPower = IsPlayerTooWeak() || (isExhausted && HasFollowedHint());
+    const char* const hint = HintOf(curLvId);
+    const bool isQuick = hint && AsksForQuickSwipes(hint);
+    const bool needsPower = IsPlayerTooWeak() || (isExhausted && (isQuick || HasFollowedHint()));
     errand = needsPower && !resultInfo.isHomeWin ? Errand::Choose(isExhausted) : Errand();
 }
 
@@ -107,10 +113,6 @@ void BattleLvData::EndLv(const MatchReport& report) {
     TakeResult(report);
     results_.Send(MakeLevelEndRequest(report),
                   [this](const EndLevelChallengeRsp& response) { OnEndLvResp(response); });
-}
-
-static bool AsksForQuickSwipes(std::string_view hint) {
-    return hint.find("划快些") != hint.npos || hint.find("划得快") != hint.npos;
 }
 
 // Returns whether the player has played more than three of four returns as this hint says. A return
@@ -128,15 +130,6 @@ static bool HasFollowed(std::string_view hint, const ReturnCounts& returns) {
     if (says("就扣")) different += returns.missedSmashes;
     if (says("高远球")) different += returns.drops;
     return different * 4 < clearsAndDrops + returns.smashes;
-}
-
-// Shots of exhausted players fly out less often if they are shorter. But swipes that are shorter
-// than the shortest clears are drops, which lose more points.
-static bool ShouldSwipeShorter(const ResultInfo& result) {
-    const ReturnCounts& returns = result.returns;
-    const int longer = returns.longClears + returns.shortClears - returns.shortestClears;
-    return result.lostMostBy == LostBy::Exhausted ? longer >= returns.shortestClears + returns.drops
-                                                  : returns.longClears > returns.shortClears;
 }
 
 const ResultInfo& BattleLvData::LastResult() const {
@@ -166,6 +159,7 @@ const char* BattleLvData::WayToWin() const {
     if (!hint) return nullptr;
     const ResultInfo& result = LastResult();
     const bool hasFollowed = HasFollowedHint(), isSlow = slowAtLevel_ == curLvId;
+    const bool isExhausted = result.lostMostBy == LostBy::Exhausted;
     // A quick swipe ends sooner, so it has to begin later.
     const bool isQuick = AsksForQuickSwipes(HintOf(curLvId));
     switch (result.lostMostBy) {
@@ -179,8 +173,13 @@ const char* BattleLvData::WayToWin() const {
         case LostBy::LowSmash:
             return hint;
         default:
+            // Quick shots of exhausted players fly out most often, whatever the hint says. But
+            // players who are always late would be too late with medium swipes.
+            if (isExhausted && isQuick && !isSlow) return nullptr;
             if (!hasFollowed) return hint;
-            return ShouldSwipeShorter(result) ? "每一拍划短些" : nullptr;
+            if (result.returns.longClears > result.returns.shortClears)
+                return "划短一点，别变成吊球";
+            return isExhausted ? "" : nullptr;
     }
 }
 

@@ -48,9 +48,8 @@ void RVGameStatistics::OnHit(const HitInfo& info) {
     // Once the smash ring has lit up, a late smash becomes a clear. Its length says nothing about
     // the player's clears, because most smashes are long swipes.
     if (info.shotType == ShotType::Drop_Far && !player.swipeTiming.HasRingBeenLit()) {
-        constexpr Fix64 LongSwipe(0.95f), ShortSwipe(0.55f);  // clears: from 0.35 to 1
+        constexpr Fix64 LongSwipe(0.95f);  // strengths go up to 1
         ++(info.strengthRate >= LongSwipe ? longClearCount : shortClearCount);
-        shortestClearCount += info.strengthRate < ShortSwipe;
     }
     dropNearCount += info.shotType == ShotType::Drop_Near;
     playerMissCount += info.shotType == ShotType::Bad;

@@ -15,10 +15,9 @@ struct FinishState;
 struct ReturnCounts {
     std::array<int, 4> bySwipeTime{};  // clears and drops; the index is a SwipeTimeType
     int drops = 0, smashes = 0;
-    int missedSmashes = 0;  // see SwipeTiming::HasMissedSmash()
-    // See RVGameCounters::longClearCount.
-    int longClears = 0, shortClears = 0, shortestClears = 0;
-    int lostAside = 0;  // points lost by LostBy::Aside
+    int missedSmashes = 0;                // see SwipeTiming::HasMissedSmash()
+    int longClears = 0, shortClears = 0;  // see RVGameCounters::longClearCount
+    int lostAside = 0;                    // points lost by LostBy::Aside
 };
 
 // The counters that are reset to 0 at the start of a match.
@@ -38,7 +37,6 @@ struct RVGameCounters {
     // Clears after swipes of full length, and after shorter ones. Those that may have been planned
     // as smashes are left out: see OnHit().
     int longClearCount = 0, shortClearCount = 0;
-    int shortestClearCount = 0;  // of the shorter ones, those that are hardly longer than drops
     int dropNearCount = 0;
     int flySmashCount = 0;
     int playerCurHitCount = 0;         // hits in the current rally
@@ -93,7 +91,6 @@ class RVGameStatistics : public RVGameCounters {
                 .missedSmashes = missedSmashCount,
                 .longClears = longClearCount,
                 .shortClears = shortClearCount,
-                .shortestClears = shortestClearCount,
                 .lostAside = lostPoints[static_cast<std::size_t>(LostBy::Aside)]};
     }
     StatisticsInfo ConvertStatisticInfo() const { return {awayCourtScore, homeCourtScore}; }

@@ -295,18 +295,19 @@ TEST_F(LevelsTest, ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice) {
         {5000, enough, LostBy::SlightlyEarly, 0, hint + "\n上次输在“早了一点”：\n光圈快合拢再划"},
         {5000, enough, LostBy::Exhausted, 0, hint},
         {5000, enough, LostBy::Exhausted, Patient,
-         way + "\n上次输在“体力不足”：\n每一拍划短些" + exercise},
+         way + "\n上次输在“体力不足”：\n划短一点，别变成吊球" + exercise},
         {0, enough, LostBy::Exhausted, Patient,
-         way + "\n上次输在“体力不足”：\n每一拍划短些\n去旧关快速比赛，攒经验"},
+         way + "\n上次输在“体力不足”：\n划短一点，别变成吊球\n去旧关快速比赛，攒经验"},
         {5000, low, LostBy::Exhausted, 0, hint + exercise},
         {5000, low, LostBy::SlightlyEarly, Patient,
          way + "\n上次输在“早了一点”：\n光圈快合拢再划" + exercise}};
     for (const auto& [gold, power, lostMostBy, patientReturns, text] : cases) {
         SetItemCount(ItemConfManager::coinID, gold);
         player.userData->powerCount = power;
-        levels.TakeResult({.result = MatchResult::Lose,
-                           .lostMostBy = lostMostBy,
-                           .returns = {.bySwipeTime = {0, 0, patientReturns, 0}}});
+        levels.TakeResult(
+            {.result = MatchResult::Lose,
+             .lostMostBy = lostMostBy,
+             .returns = {.bySwipeTime = {0, 0, patientReturns, 0}, .longClears = patientReturns}});
         levels.CloseResult = true;
         UISelectLv::Open();
         Run(0.5);
@@ -343,11 +344,11 @@ TEST_F(LevelsTest, ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice) {
     for (const LostBy mistake : {LostBy::Late, LostBy::Late, LostBy::Exhausted})
         levels.TakeResult({.result = MatchResult::Lose,
                            .lostMostBy = mistake,
-                           .returns = {.bySwipeTime = {0, Patient, 0, 0}}});
+                           .returns = {.bySwipeTime = {0, Patient, 0, 0}, .longClears = Patient}});
     levels.errand = {};
     UISelectLv::Open();
     Run(0.5);
-    EXPECT_EQ(read(), habit + "往中间划快些\n上次输在“体力不足”：\n每一拍划短些");
+    EXPECT_EQ(read(), habit + "往中间划快些\n上次输在“体力不足”：\n划短一点，别变成吊球");
     UISelectLv::Close();
 }
 

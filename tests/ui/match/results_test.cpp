@@ -126,8 +126,8 @@ TEST_F(ResultsTest, SaysAfterADefeatWhatToDoBetterInAllModes) {
 // The map shows the same: see LevelsTest.ShowsAfterADefeatWhatWinsAndTheMostUsefulAdvice.
 TEST_F(ResultsTest, SaysFirstHowToPlayAndToWeakPlayersAlsoHowToGetStronger) {
     RemoveChests();
-    // The ways to win: medium swipes without or with smashes, and medium clears.
-    constexpr int Patience = 8, Smashes = 17, Boss = 21;
+    // The ways to win: medium swipes without or with smashes, medium clears, and quick swipes.
+    constexpr int Patience = 8, Smashes = 17, Boss = 21, Quick = 29;
     const auto returned = [](int quick, int medium, int drops, int smashes, int missedSmashes) {
         return ReturnCounts{.bySwipeTime = {0, quick, medium, 0},
                             .drops = drops,
@@ -139,7 +139,7 @@ TEST_F(ResultsTest, SaysFirstHowToPlayAndToWeakPlayersAlsoHowToGetStronger) {
     const std::string exhausted = "“体力不足”：累了，球容易飞出界",
                       patience = "别扣，不快不慢往中间划", wait = "光圈快合拢再划",
                       exercise = "去装备页，锻炼9次", earn = "去旧关快速比赛，攒经验",
-                      shorter = "每一拍划短些";
+                      medium = "累了就不快不慢往中间划";
     const struct {
         int level;
         LostBy lostMostBy;
@@ -153,17 +153,19 @@ TEST_F(ResultsTest, SaysFirstHowToPlayAndToWeakPlayersAlsoHowToGetStronger) {
         // Players who have not played as the map recommends win more by that than by an upgrade.
         {Patience, LostBy::Exhausted, none, exhausted, patience, ""},
         {Patience, LostBy::Exhausted, none, exhausted, patience, exercise, 1},
-        {Patience, LostBy::Exhausted, patient, exhausted, shorter, exercise},
-        {Patience, LostBy::Exhausted, patient, exhausted, shorter, earn, 0, 0},
-        {Patience, LostBy::Exhausted, returned(2, 16, 9, 2, 9), exhausted, shorter, exercise},
+        {Patience, LostBy::Exhausted, patient, exhausted, exercise, ""},
+        {Patience, LostBy::Exhausted, patient, exhausted, earn, "", 0, 0},
+        {Patience, LostBy::Exhausted, returned(2, 16, 9, 2, 9), exhausted, exercise, ""},
         {Patience, LostBy::Exhausted, returned(2, 15, 0, 3, 0), exhausted, patience, ""},
-        {Smashes, LostBy::Exhausted, returned(0, 10, 0, 10, 4), exhausted, shorter, exercise},
+        {Smashes, LostBy::Exhausted, returned(0, 10, 0, 10, 4), exhausted, exercise, ""},
         {Smashes, LostBy::Exhausted, returned(0, 10, 0, 10, 5), exhausted, "不快不慢，箭头朝下就扣",
          ""},
         {Smashes, LostBy::Exhausted, returned(5, 15, 0, 0, 0), exhausted, "不快不慢，箭头朝下就扣",
          ""},
         {Boss, LostBy::Exhausted, returned(0, 20, 6, 0, 0), exhausted, "不快不慢往中间划高远球",
          ""},
+        {Quick, LostBy::Exhausted, none, exhausted, medium, exercise},
+        {Quick, LostBy::Exhausted, returned(10, 10, 0, 0, 0), exhausted, medium, exercise},
         {Patience, LostBy::EarlySmash, none, "“扣早了”", patience, ""},
         {Smashes, LostBy::EarlySmash, none, "“扣早了”", "箭头朝下再往下划", ""}};
     player.userData->accountLevel = 10;
@@ -187,24 +189,22 @@ TEST_F(ResultsTest, SaysFirstHowToPlayAndToWeakPlayersAlsoHowToGetStronger) {
 
 // Each player obeys what they read after the defeat before.
 TEST_F(ResultsTest, NeverAdvisesTheOppositeOfEarlierAdvice) {
+    RemoveChests();
     using enum LostBy;
     const ReturnCounts medium{.bySwipeTime = {0, 0, 20, 0}}, quick{.bySwipeTime = {0, 20, 0, 0}},
         smashes{.bySwipeTime = {0, 0, 10, 0}, .smashes = 10},
         straight{.bySwipeTime = {0, 0, 20, 0}, .lostAside = 2},
-        fullLength{.bySwipeTime = {0, 0, 20, 0}, .longClears = 15, .shortClears = 5},
-        shortest{.bySwipeTime = {0, 0, 20, 0}, .shortClears = 20, .shortestClears = 15},
-        drops{.bySwipeTime = {0, 0, 20, 0}, .drops = 17, .shortClears = 3, .shortestClears = 1};
-    const std::string patience = "别扣，不快不慢往中间划", shorter = "每一拍划短些",
+        fullLength{.bySwipeTime = {0, 0, 20, 0}, .longClears = 15, .shortClears = 5};
+    const std::string patience = "别扣，不快不慢往中间划", shorter = "划短一点，别变成吊球",
                       exercise = "去装备页，锻炼9次", inTime = "光圈快合拢就划",
-                      quickly = "别扣，往中间划快些";
+                      quickly = "别扣，往中间划快些", whenTired = "累了就不快不慢往中间划";
     struct Defeat {
         ReturnCounts returns;
         LostBy mostBy;
         std::string reason, advice;
     };
     const std::pair<int, std::vector<Defeat>> players[] = {
-        {8, {{medium, Exhausted, "体力不足", shorter}}},
-        {8, {{smashes, Aside, "打偏了", patience}, {medium, Exhausted, "体力不足", shorter}}},
+        {8, {{smashes, Aside, "打偏了", patience}, {medium, Exhausted, "体力不足", exercise}}},
         {12, {{quick, Exhausted, "体力不足", patience}, {medium, Late, "太晚了", inTime}}},
         {14,
          {{quick, Exhausted, "体力不足", "不快不慢往中间划高远球"},
@@ -212,11 +212,9 @@ TEST_F(ResultsTest, NeverAdvisesTheOppositeOfEarlierAdvice) {
         {26, {{straight, Exhausted, "体力不足", patience}}},
         {26,
          {{fullLength, Exhausted, "体力不足", shorter},
-          {drops, Exhausted, "体力不足", exercise},
-          {shortest, Exhausted, "体力不足", exercise}}},  // still shorter swipes would be drops
+          {medium, Exhausted, "体力不足", exercise}}},  // still shorter swipes would be drops
         {29,
-         {{medium, Exhausted, "体力不足", "划得快球才平，能扣就扣"},
-          {quick, Exhausted, "体力不足", shorter}}},
+         {{quick, Exhausted, "体力不足", whenTired}, {medium, Exhausted, "体力不足", whenTired}}},
         {29,
          {{medium, Late, "太晚了", "光圈一合拢就划"},
           {quick, SlightlyEarly, "早了一点", "光圈合拢了，再快速划"}}},
@@ -225,7 +223,7 @@ TEST_F(ResultsTest, NeverAdvisesTheOppositeOfEarlierAdvice) {
          {{medium, Late, "太晚了", inTime},
           {medium, Late, "太晚了", quickly},
           {smashes, EarlySmash, "扣早了", quickly},
-          {quick, Exhausted, "体力不足", shorter},
+          {quick, Exhausted, "体力不足", exercise},
           {quick, Late, "太晚了", inTime},
           {quick, Early, "太早了", "光圈快合拢再划"},  // no longer late
           {quick, Exhausted, "体力不足", patience}}},

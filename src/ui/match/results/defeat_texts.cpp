@@ -40,10 +40,11 @@ static DefeatTexts TextsFor(LostBy reason, const char* wayToWin) {
             // swipes to the right, so the advice names where to hit, not where to swipe.
             return {"打偏了", "", needsNoSmash ? wayToWin : "每一拍都打到对面中间"};
         case LostBy::Long:
-            return {"划长了", "", "每一拍划短些"};
+            return {"划长了", "", "划短一点，别变成吊球"};
         case LostBy::Exhausted:
             // Exhausted players, too, win more by another way to play than by a little more power.
-            return {"体力不足", "累了，球容易飞出界", wayToWin ? wayToWin : ""};
+            return {"体力不足", "累了，球容易飞出界",
+                    wayToWin ? wayToWin : "累了就不快不慢往中间划"};
         case LostBy::Chance:
             return {"出界、没过网", "", wayToWin ? wayToWin : "每一拍都打到对面中间"};
     }
