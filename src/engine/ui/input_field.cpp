@@ -129,9 +129,11 @@ void InputField::MoveCaret(std::size_t to, bool selects) {
 
 std::size_t InputField::ByteAt(Vector2 screen) const {
     if (!label) return text.size();
+    const Vector2 point = label->Rectangle().ScreenToLocal(screen);
+    // Players tap the empty area below several lines to continue the text.
+    if (multiLine && point.y < label->CaretRect(CountCharacters(text)).y) return text.size();
     std::size_t byte = 0;
-    for (int i = label->CharacterAt(label->Rectangle().ScreenToLocal(screen)); i > 0; --i)
-        byte = After(text, byte);
+    for (int i = label->CharacterAt(point); i > 0; --i) byte = After(text, byte);
     return byte;
 }
 

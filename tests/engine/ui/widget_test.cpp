@@ -281,6 +281,17 @@ TEST_F(WidgetTest, SeveralLinesScrollToTheCaret) {
     Tap({50, firstLine.y + 10});
     Frame();
     EXPECT_EQ(Screen::CaretArea().y, firstLine.y);
+
+    // A tap below the last line continues the text, without the focus and with it.
+    field.SetText("a");
+    Tap({600, 700});
+    for (const char* typed : {"b", "c"}) {
+        Run(1);
+        Tap({1, 105});
+        Input::Type(typed);
+        Frame();
+    }
+    EXPECT_EQ(field.text, "abc");
 }
 
 TEST_F(WidgetTest, HiddenInputFieldLosesFocus) {
