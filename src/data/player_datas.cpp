@@ -83,9 +83,9 @@ void PlayerDatas::UpdateServerTime(std::int64_t serverTime) {
 }
 
 void PlayerDatas::CatchUpWithServer(std::int64_t reachedTime) {
-    constexpr int MaxDelay = 60;  // seconds
+    constexpr int Minute = 60;  // the times of upgrades are whole minutes
     const std::int64_t delay = reachedTime - GetServerTime();
-    if (delay > 0 && delay <= MaxDelay) UpdateServerTime(reachedTime);
+    if (delay > 0 && delay < Minute) UpdateServerTime(reachedTime);
 }
 
 void PlayerDatas::Tick() {

@@ -86,6 +86,19 @@ TEST_F(ConsumableDataTest, OnlyOneDrinkCanBeUpgradedAtATime) {
     EXPECT_EQ(ask(1), "等级达到当前上限 ");
 }
 
+// The server may have other tables than the client.
+TEST_F(ConsumableDataTest, LongerUpgradesOfTheServerDoNotChangeTheClock) {
+    Upgrade(600, 5);
+    SetItemCount(Gold, 10);
+    SetItemCount(Leaf, 1);
+    drinks.RefreshJuiceMap(Drink(1, Idle));
+    drinks.UpgradeConsumableReq(1);
+    Equip::UpgradeJuiceLevelRsp response;
+    Fill(*response.mutable_juice(), Drink(1, 660));
+    Receive(response);
+    EXPECT_EQ(drinks.GetQuickUpgradeSecondTime(), 660);
+}
+
 TEST_F(ConsumableDataTest, RepeatsTheRequestUntilADueUpgradeIsCompleted) {
     Upgrade(600, 5);
     RecordEvent("counted", EventsDef::ON_CONSUME_UPDATE);

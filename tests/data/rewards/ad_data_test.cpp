@@ -138,7 +138,9 @@ TEST_F(AdDataTest, ANewDaySetsOnlyASlightlyLateClockToMidnight) {
     player.adData->OnLogin();
     External::NotifyADData push;
     push.mutable_ad_data()->set_reset_at(2 * Midnight);
-    for (const auto& [before, after] : {std::pair(Midnight - 1, Midnight), {3600, 3600}}) {
+    // In the last case, the device has slept until an hour after midnight.
+    for (const auto& [before, after] :
+         {std::pair(Midnight - 1, Midnight), {3600, 3600}, {Midnight + 3600, Midnight + 3600}}) {
         player.adData->UpdateAdTimes(0, Midnight);
         player.UpdateServerTime(before);
         Receive(push);
