@@ -105,8 +105,8 @@ const ErrandKind OtherUpgrades[] = {
      },
      [](int) { return Datas().coachData->AffordableStars(); }}};
 
-// Errands that bring coaches, gold, materials or experience. They are done when the player has
-// bought an upgrade.
+// Errands that bring coaches, gold, materials or experience. Text() replaces the chests when they
+// are open. The others are done when the player has bought an upgrade.
 int CountUpgrades(int) {
     int sum = CountEquipmentUpgrades(0);
     for (const ErrandKind& kind : OtherUpgrades) sum += kind.done(0);
@@ -156,7 +156,7 @@ float Errand::Power(bool isExhausted) const {
     return isExhausted && gain.stamina <= 0 ? 0 : gain.power;
 }
 
-Errand Errand::Choose(bool isExhausted) {
+Errand Errand::Choose(bool isExhausted, bool isReadOnce) {
     std::vector<Errand> free = {Errand(FillSlot)}, upgrades;
     for (const int equip : EquipmentToWear()) {
         const bool isRacket = Equip1Manager::Get(equip)->Part == EquipPart::Racket;
@@ -176,7 +176,8 @@ Errand Errand::Choose(bool isExhausted) {
         return powerOf(errand) > 0 && powerOf(errand) >= least;
     };
     if (isWorthwhile(change)) return change;
-    Errand errand = Possible(OpenChests, 0).levels > 0       ? Errand(OpenChests)
+    Errand errand = isReadOnce && isWorthwhile(upgrade)      ? upgrade
+                    : Possible(OpenChests, 0).levels > 0     ? Errand(OpenChests)
                     : isWorthwhile(upgrade)                  ? upgrade
                     : Possible(RecruitCoaches, 0).levels > 0 ? Errand(RecruitCoaches)
                     : isExhausted          ? Choose()  // also what saves no stamina
@@ -187,10 +188,24 @@ Errand Errand::Choose(bool isExhausted) {
     return errand;
 }
 
+Errand Errand::Choose(bool isExhausted) {
+    return Choose(isExhausted, false);
+}
+
+std::string Errand::TextForNextMatch(bool isExhausted) {
+    return Choose(isExhausted, true).Text();
+}
+
 std::string Errand::Text() {
     if (!kind_) return "";
-    if (kind_->done == CountUpgrades && kind_->done(id_) < goal_) *this = Choose(isExhausted_);
-    const int left = goal_ - kind_->done(id_);
+    // The game offers an upgrade to players who have opened chests. It may add little, so the
+    // errand still names the best one afterwards.
+    if (kind_ == &OpenChests || (kind_->done == CountUpgrades && kind_->done(id_) < goal_)) {
+        const int goal = goal_;
+        *this = Choose(isExhausted_);
+        if (kind_->done == CountUpgrades) goal_ = std::min(goal_, goal);
+    }
+    const int left = kind_ == &OpenChests ? 1 : goal_ - kind_->done(id_);
     if (left <= 0) *this = {};
     // If the player has spent gold on something else, fewer levels than planned are possible.
     const int possible = kind_ ? std::min(left, Possible(*kind_, id_).levels) : 0;

@@ -16,11 +16,15 @@ class Errand {
     // Returns what helps the player most now. First comes what costs nothing: better equipment or a
     // coach that the player owns but doesn't use, then chests. Then comes the upgrade that adds
     // most power, with all levels that the player can pay for. What adds less than 1 % of the
-    // player's power comes after letters to coaches, and old levels come last. After chests,
-    // coaches and old levels, Text() names the upgrade that they have made possible, unless the
-    // player has already bought one. For players who lose without stamina, only endurance and
-    // stamina count, as long as something adds at least 1 % by them.
+    // player's power comes after letters to coaches, and old levels come last. For players who lose
+    // without stamina, what gives neither endurance nor stamina comes after the letters, too.
+    // After chests, Text() names the next errand. After coaches and old levels, it names the
+    // upgrade that they have made possible. Once the player has bought an upgrade, it sends them
+    // neither to coaches nor to old levels.
     static Errand Choose(bool isExhausted = false);
+    // Returns the text of an errand that the player reads only once before the next match. Upgrades
+    // that add at least 1 % then come before chests, because nothing names them afterwards.
+    static std::string TextForNextMatch(bool isExhausted);
 
     // Returns where to go and what to tap there. Empty if there is nothing to do, if the player has
     // done it, or while they can't pay for it.
@@ -30,6 +34,7 @@ class Errand {
     static constexpr int MostLevels = 9;  // the text has no room for two digits
 
     explicit Errand(const ErrandKind& kind, int id = 0);
+    static Errand Choose(bool isExhausted, bool isReadOnce);
     // Returns how much power the errand adds. 0 if the player is exhausted, and the errand gives
     // neither endurance nor stamina.
     float Power(bool isExhausted) const;

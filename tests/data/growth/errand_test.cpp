@@ -290,6 +290,20 @@ TEST_F(ErrandTest, NamesAnUpgradeAsSoonAsThePlayerHasEarnedIt) {
     EXPECT_EQ(errand.Text(), "去装备页，锻炼1次");
 }
 
+TEST_F(ErrandTest, NamesTheBestUpgradeAfterChestsAlsoIfThePlayerHasBoughtAnother) {
+    for (const auto& [gold, text] : {std::pair(1000, "去装备页，锻炼2次"), {150, ""}}) {
+        Start();
+        Own(Gold, gold);
+        Own(Chest, 1);
+        Errand errand = Errand::Choose();
+        player.exericeData->UpgradeLv(nullptr);
+        server->Answer();
+        EXPECT_EQ(errand.Text(), "去球馆主页，打开礼盒");
+        Own(Chest, 0);
+        EXPECT_EQ(errand.Text(), text);
+    }
+}
+
 TEST_F(ErrandTest, IsDoneWhenThePlayerHasEarnedGoldAndUpgraded) {
     Errand errand = Errand::Choose();
     EXPECT_EQ(errand.Text(), RepeatLevels);

@@ -113,8 +113,11 @@ TEST_F(ResultsTest, SaysAfterADefeatWhatToDoBetterInAllModes) {
         UIResultPresidentChallenge::Open([&] { UIResultPresidentChallenge::ShowView(challenge); });
         EXPECT_EQ(read(static_cast<UIResultPresidentChallenge*>(nullptr)), expected);
     }
-    // The opponent has more power, and the player can buy some.
+    // The opponent has more power, and the player can buy some. Only in levels, the map names this
+    // upgrade after the player has opened the chest.
+    constexpr int Chest = 60001;
     player.battleLvData->data->bestLv = 30;
+    SetItemCount(Chest, 1);
     SetItemCount(ItemConfManager::coinID, 5000);
     player.battleResultDatas->resultInfo = {};
     player.battleResultDatas->resultInfo.lostMostBy = LostBy::Late;

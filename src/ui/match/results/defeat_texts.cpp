@@ -66,5 +66,5 @@ DefeatTexts DefeatTextsInMatch(LostBy reason) {
     const int power = RobotHelper::GetPower(static_cast<int>(Datas().actorData->curFakeInfo.id));
     const bool isExhausted = reason == LostBy::Exhausted;
     const bool needsPower = isExhausted || Datas().userData->powerCount < power;
-    return DefeatTextsFor(reason, needsPower ? Errand::Choose(isExhausted).Text() : "");
+    return DefeatTextsFor(reason, needsPower ? Errand::TextForNextMatch(isExhausted) : "");
 }

@@ -122,7 +122,8 @@ class UISpecializedTrainingResultPanel
     // Shows why most shuttles have not counted, and what helps.
     void ShowReason(const SpecializedTrainingConf& drill, LostBy reason) {
         const bool isExhausted = reason == LostBy::Exhausted;
-        DefeatTexts texts = DefeatTextsFor(reason, isExhausted ? Errand::Choose(true).Text() : "");
+        DefeatTexts texts =
+            DefeatTextsFor(reason, isExhausted ? Errand::TextForNextMatch(true) : "");
         if (reason == LostBy::Aside)
             texts = {
                 "没进亮区", "",
