@@ -7,6 +7,7 @@
 #include "config/tables/tower_conf.h"
 #include "core/events/dispatch.h"
 #include "core/events/event_dispatcher.h"
+#include "core/events/guide_events.h"
 #include "core/events/lobby_events.h"
 #include "core/events/match_events.h"
 #include "core/events/reward_events.h"
@@ -701,6 +702,25 @@ TEST_F(LevelsTest, ShowsTheTimeForTheChallengeInTwoDigitsEach) {
     Run(0.1);
     EXPECT_TRUE(Text<UIPresidentChallenge>("timeText").starts_with("01:0"))
         << Text<UIPresidentChallenge>("timeText");
+}
+
+// Later, the challenge would cover the opponent's comment on the next match.
+TEST_F(LevelsTest, OpensThePresidentsChallengeAfterItsStoryUnlessThePlayerLeavesTheMap) {
+    constexpr int ItsStory = 601;
+    Share::Chairperson president;
+    president.set_id(1);
+    president.set_end_at(player.GetServerTime() + 3600);
+    player.chairpersonData->UpdataChairpersonData(president);
+    for (const bool leaves : {true, false}) {
+        UISelectLv::Open();
+        Run(0.5);
+        Dispatch(EventsDef::ON_STORY_FINISH, ItsStory);
+        if (leaves) UISelectLv::Close();
+        UISelectLv::Open();
+        Run(2);
+        EXPECT_EQ(UIPresidentChallenge::IsOpen(), !leaves);
+        UIPresidentChallenge::Close();
+    }
 }
 
 TEST_F(LevelsTest, HidesTheStartButtonAboveTheLastFloor) {

@@ -75,9 +75,12 @@ class UISelectLvPanel : public LobbyPage<UISelectLv, UISelectLvProperties> {
         engine::Detach(ShowLastDefeat(), "the advice after a defeat", WhileOpen());
     }
     void Close() override {
-        // After a defeat, the gift is offered here as soon as the map is open. Players who leave it
-        // before that must not be interrupted later.
+        // After a defeat, the gift is offered here as soon as the map is open. The president's
+        // challenge opens after its story. Players who leave the map before that must not be
+        // interrupted later.
         if (Turns::IsWaitingFor(Uid(), UIFirstGiftPack::Info().name)) UIFirstGiftPack::Close();
+        if (Turns::IsWaitingFor(Uid(), UIPresidentChallenge::Info().name))
+            UIPresidentChallenge::Close();
         LobbyPage::Close();
         Dispatch(EventsDef::ON_CLICK_SELECT_LV_START_BTN);
     }
