@@ -83,9 +83,9 @@ void PlayerDatas::UpdateServerTime(std::int64_t serverTime) {
 }
 
 void PlayerDatas::CatchUpWithServer(std::int64_t reachedTime) {
-    constexpr int Minute = 60;  // the times of upgrades are whole minutes
+    constexpr int MaxDelay = 30;  // seconds; upgrades of other tables differ by whole minutes
     const std::int64_t delay = reachedTime - GetServerTime();
-    if (delay > 0 && delay < Minute) UpdateServerTime(reachedTime);
+    if (delay > 0 && delay <= MaxDelay) UpdateServerTime(reachedTime);
 }
 
 void PlayerDatas::Tick() {

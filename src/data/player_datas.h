@@ -83,8 +83,8 @@ class PlayerDatas : public AnalyticsReports {
 
     void UpdateServerTime(std::int64_t serverTime);
     // Sets the clock forward to a time that the server has just reached, because the clock is late
-    // by the time that the login's response took. Does nothing if the difference is a minute or
-    // more: the server may have other tables, or have moved the end of the day.
+    // by the time that the login's response took. Does nothing if the difference is more than
+    // half a minute: the server may have other tables, or have moved the end of the day.
     void CatchUpWithServer(std::int64_t reachedTime);
     // Called once per rendered frame.
     void Tick();

@@ -91,12 +91,15 @@ TEST_F(ConsumableDataTest, LongerUpgradesOfTheServerDoNotChangeTheClock) {
     Upgrade(600, 5);
     SetItemCount(Gold, 10);
     SetItemCount(Leaf, 1);
-    drinks.RefreshJuiceMap(Drink(1, Idle));
-    drinks.UpgradeConsumableReq(1);
-    Equip::UpgradeJuiceLevelRsp response;
-    Fill(*response.mutable_juice(), Drink(1, 660));
-    Receive(response);
-    EXPECT_EQ(drinks.GetQuickUpgradeSecondTime(), 660);
+    // In the second case, the response has taken a second longer than the login's.
+    for (const int end : {660, 659}) {
+        drinks.RefreshJuiceMap(Drink(1, Idle));
+        drinks.UpgradeConsumableReq(1);
+        Equip::UpgradeJuiceLevelRsp response;
+        Fill(*response.mutable_juice(), Drink(1, end));
+        Receive(response);
+        EXPECT_EQ(drinks.GetQuickUpgradeSecondTime(), end);
+    }
 }
 
 TEST_F(ConsumableDataTest, RepeatsTheRequestUntilADueUpgradeIsCompleted) {
