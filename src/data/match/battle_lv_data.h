@@ -69,8 +69,9 @@ class BattleLvData : public DataModule {
     const char* Hint() const;
     // Returns what the player should change in the way they play: to swipe in time or, if they have
     // lost by something else, what the hint says. If they have already played like this, to swipe
-    // less far. Those who smash too early have to know whether they should smash at all. Null: the
-    // usual advice for the mistake. Empty: nothing.
+    // less far, unless most of their clears were short. Those who smash too early have to know
+    // whether they should smash at all. Null: the usual advice for the mistake, also for exhausted
+    // players whose hint asks for quick swipes. Empty: nothing.
     const char* WayToWin() const;
     int challengingLvId = 0;
     int prevBestLv = 0;  // BestLv() at the login or at the start of the last level
