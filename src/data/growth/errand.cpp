@@ -26,6 +26,7 @@ struct ErrandKind {
     // errand adds 1. `id` is Errand::id_.
     int (*done)(int id);
     AffordableGain (*possible)(int id);  // returns what the player can still do
+    bool isFree = false;
 };
 
 namespace {
@@ -45,9 +46,9 @@ int IsWorn(int equipId) {
     return EquipHelper::IsCurWearEquip(equipId);
 }
 const ErrandKind UseRacket = {FunctionMark::Equipment, "去装备页，装备“{name}”", IsWorn,
-                              EquipHelper::GainByWearing};
+                              EquipHelper::GainByWearing, true};
 const ErrandKind WearShoes = {FunctionMark::Equipment, "去装备页，穿上“{name}”", IsWorn,
-                              EquipHelper::GainByWearing};
+                              EquipHelper::GainByWearing, true};
 const ErrandKind FillSlot = {
     FunctionMark::Coach, "去教练页，点选择教练",
     [](int) { return SumOfSlots([](const auto& slot) { return slot.coachId != 0; }); },
@@ -58,11 +59,12 @@ const ErrandKind FillSlot = {
                 gain.power > best.power)
                 best = gain;
         return best;
-    }};
+    },
+    true};
 const ErrandKind ReplaceCoach = {
     FunctionMark::Coach, "去教练页，替换成{name}",
     [](int id) { return SumOfSlots([id](const auto& slot) { return slot.coachId == id; }); },
-    [](int id) { return Datas().coachData->GainByUsing(id, false); }};
+    [](int id) { return Datas().coachData->GainByUsing(id, false); }, true};
 
 // Returns how many levels the player has bought for a racket or pair of shoes. 0: for all of them.
 int CountEquipmentUpgrades(int equipId) {
@@ -202,7 +204,14 @@ std::string Errand::Text() {
     // errand still names the best one afterwards.
     if (kind_ == &OpenChests || (kind_->done == CountUpgrades && kind_->done(id_) < goal_)) {
         const int goal = goal_;
-        *this = Choose(isExhausted_);
+        Errand next = Choose(isExhausted_);
+        // The chests may have contained better equipment. An upgrade still follows it, but neither
+        // letters to coaches nor old levels.
+        if (kind_ == &OpenChests && next.kind_->isFree) {
+            goal_ = 0;
+            return next.Text();
+        }
+        *this = next;
         if (kind_->done == CountUpgrades) goal_ = std::min(goal_, goal);
     }
     const int left = kind_ == &OpenChests ? 1 : goal_ - kind_->done(id_);

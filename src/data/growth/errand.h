@@ -18,9 +18,9 @@ class Errand {
     // most power, with all levels that the player can pay for. What adds less than 1 % of the
     // player's power comes after letters to coaches, and old levels come last. For players who lose
     // without stamina, what gives neither endurance nor stamina comes after the letters, too.
-    // After chests, Text() names the next errand. After coaches and old levels, it names the
-    // upgrade that they have made possible. Once the player has bought an upgrade, it sends them
-    // neither to coaches nor to old levels.
+    // After chests, Text() names the next errand. An upgrade can follow if that costs nothing, too.
+    // After coaches and old levels, it names the upgrade that they have made possible. Once the
+    // player has bought an upgrade, it sends them neither to coaches nor to old levels.
     static Errand Choose(bool isExhausted = false);
     // Returns the text of an errand that the player reads only once before the next match. Upgrades
     // that add at least 1 % then come before chests, because nothing names them afterwards.

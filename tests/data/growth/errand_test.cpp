@@ -304,6 +304,25 @@ TEST_F(ErrandTest, NamesTheBestUpgradeAfterChestsAlsoIfThePlayerHasBoughtAnother
     }
 }
 
+TEST_F(ErrandTest, NamesOnlyAnUpgradeAfterTheEquipmentFromChests) {
+    for (const auto& [gold, upgrade] : {std::pair(150, "去装备页，锻炼1次"), {0, ""}}) {
+        Start();
+        Own(Gold, gold);
+        Own(Chest, 1);
+        Errand errand = Errand::Choose();
+        EXPECT_EQ(errand.Text(), "去球馆主页，打开礼盒");
+        server->Player().Give({BetterRacket}, {1});
+        Own(Chest, 0);
+        EXPECT_EQ(errand.Text(), "去装备页，装备“赤焰”");
+        player.equipsData->WearEquipReq(BetterRacket);
+        server->Answer();
+        EXPECT_EQ(errand.Text(), upgrade);
+        player.exericeData->UpgradeLv(nullptr);
+        server->Answer();
+        EXPECT_EQ(errand.Text(), "");
+    }
+}
+
 TEST_F(ErrandTest, IsDoneWhenThePlayerHasEarnedGoldAndUpgraded) {
     Errand errand = Errand::Choose();
     EXPECT_EQ(errand.Text(), RepeatLevels);
